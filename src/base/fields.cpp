@@ -1,0 +1,98 @@
+#include "base/fields.h"
+
+#include <cstdlib>
+#include <cstring>
+#include <strings.h>
+
+namespace {
+
+// The comma-separated words of a macro's arguments, without blanks.
+std::vector<std::string> words(const char* list) {
+  std::vector<std::string> out;
+  std::string word;
+  for (const char* c = list;; ++c) {
+    if (*c == ',' || !*c) {
+      if (!word.empty()) out.push_back(word);
+      word.clear();
+      if (!*c) return out;
+    } else if (*c != ' ' && *c != '\n' && *c != '\t') {
+      word += *c;
+    }
+  }
+}
+
+}  // namespace
+
+EnumNames::EnumNames(const char* type, const char* list) : type(type) {
+  int next = 0;
+  for (const std::string& word : words(list)) {
+    size_t equals = word.find('=');
+    if (equals != word.npos) next = int(std::strtol(word.c_str() + equals + 1, nullptr, 0));
+    members.push_back({next++, word.substr(0, equals)});
+  }
+}
+
+Text EnumNames::name(int value) const {
+  for (const auto& [v, name] : members) {
+    if (v == value) return name;
+  }
+  return toText(value);
+}
+
+bool EnumNames::value(std::string_view name, int& out) const {
+  for (const auto& [v, n] : members) {
+    if (n.str() == name) {
+      out = v;
+      return true;
+    }
+  }
+  return false;
+}
+
+const Field* RecordType::find(std::string_view name, bool anyCase) const {
+  for (const RecordType* t = this; t; t = t->parent) {
+    for (const Field& f : t->fields) {
+      if (f.name == name) return &f;
+    }
+  }
+  if (!anyCase) return nullptr;
+  for (const RecordType* t = this; t; t = t->parent) {
+    for (const Field& f : t->fields) {
+      if (std::strlen(f.name) == name.size() && !strncasecmp(f.name, name.data(), name.size())) {
+        return &f;
+      }
+    }
+  }
+  return nullptr;
+}
+
+void RecordType::walk(const std::function<void(const Field&)>& each) const {
+  if (parent) parent->walk(each);
+  for (const Field& f : fields) each(f);
+}
+
+RecordType buildRecordType(const char* name, const RecordType* parent, const char* fieldNames,
+                           const std::vector<FieldEntry>& fields,
+                           const std::vector<FieldNote>& notes, Record* (*create)()) {
+  RecordType type{name, parent, {}, {}, create};
+  std::vector<std::string> names = words(fieldNames);
+  for (size_t i = 0; i < fields.size(); ++i) {
+    // The names live as long as the table, which lives for the whole run.
+    type.fields.push_back({strdup(names[i].c_str()), fields[i].offset, fields[i].type});
+  }
+  for (const FieldNote& note : notes) {
+    if (note.value) {
+      type.shown.push_back({note.name, note.value, note.isBool});
+      continue;
+    }
+    bool found = false;
+    for (Field& f : type.fields) {
+      if (std::strcmp(f.name, note.name)) continue;
+      f.flags = note.flags;
+      f.standard = note.standard;
+      found = true;
+    }
+    if (!found) throw GameError(std::string(name) + " has no field " + note.name);
+  }
+  return type;
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+/// A place on the logical screen: x to the right, y upwards, the origin in the middle.
+struct Point {
+  float x = 0, y = 0;
+  bool operator==(const Point&) const = default;
+};
+
+/// An upright rectangle: its lower left corner and its size.
+struct Rect {
+  float x = 0, y = 0, width = 0, height = 0;
+
+  static constexpr Rect around(float centreX, float centreY, float width, float height) {
+    return {centreX - width / 2, centreY - height / 2, width, height};
+  }
+  constexpr float right() const { return x + width; }
+  constexpr float top() const { return y + height; }
+  constexpr Point centre() const { return {x + width / 2, y + height / 2}; }
+  constexpr bool contains(Point p) const {
+    return p.x >= x && p.x < right() && p.y >= y && p.y < top();
+  }
+  /// The same rectangle with every edge moved inwards.
+  constexpr Rect inset(float by) const { return {x + by, y + by, width - 2 * by, height - 2 * by}; }
+  bool operator==(const Rect&) const = default;
+};
