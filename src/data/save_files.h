@@ -12,6 +12,4 @@ struct SaveFiles {
   static Text LoadData4CompressString(const Text& name, bool isCompress = false);
   static bool isFileExists(const Text& name);
   static void DeleteOne(const Text& name);
-  // Keeps a copy of a file that can't be read, as "<name>.damaged.data", before it is replaced.
-  static void keepDamaged(const Text& name);
 };
