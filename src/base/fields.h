@@ -60,6 +60,8 @@ struct Type {
     ListOf, DicOf,
     Record,    // a Ptr to a record
     InPlace,   // a small value with fields of its own
+    Link,      // a Ref: never in JSON; in a deep copy it leads to the copy of its target
+    Callback,  // a std::function: never in JSON, none in a deep copy
     Other,     // anything else: copied with its record, never in JSON
   };
   Kind kind;
@@ -68,6 +70,13 @@ struct Type {
   const RecordType* (*record)() = nullptr;
   const struct ListAccess* list = nullptr;
   const struct DicAccess* dic = nullptr;
+  void (*assign)(void* to, const void* from) = nullptr;  // null when it can't be copied
+  bool (*isSet)(const void* callback) = nullptr;
+
+  // Numbers, flags and members of enumerations.
+  bool isPlain() const { return kind <= Enum; }
+  // Carried over as it is by a copy; everything else is an object of its own.
+  bool isValue() const { return kind <= String || kind == InPlace; }
 };
 
 template <class T>
@@ -98,6 +107,7 @@ enum FieldFlag : uint8_t {
   NotInJson = 1,
   AlwaysWritten = 2,
   OwnDefault = 4,  // left out when it equals `standard`, written when it is 0
+  SharedItems = 8,  // an array: its copy is a new list of the same elements
 };
 
 struct Field {
@@ -221,9 +231,24 @@ struct ContainerTraits<Ptr<T>> {
 };
 
 template <class T>
+struct ContainerTraits<Ref<T>> {
+  static constexpr Type::Kind kind = Type::Link;
+};
+
+template <class R, class... Args>
+struct ContainerTraits<std::function<R(Args...)>> {
+  static constexpr Type::Kind kind = Type::Callback;
+};
+
+template <class T>
 const Type& typeOf() {
   static const Type type = [] {
     Type t{Type::Other, uint32_t(sizeof(T))};
+    if constexpr (std::is_copy_assignable_v<T>) {
+      t.assign = [](void* to, const void* from) {
+        *static_cast<T*>(to) = *static_cast<const T*>(from);
+      };
+    }
     if constexpr (std::is_same_v<T, bool>) t.kind = Type::Bool;
     else if constexpr (std::is_same_v<T, int8_t>) t.kind = Type::I8;
     else if constexpr (std::is_same_v<T, uint8_t>) t.kind = Type::U8;
@@ -242,6 +267,9 @@ const Type& typeOf() {
       t.kind = ContainerTraits<T>::kind;
       if constexpr (ContainerTraits<T>::kind == Type::ListOf) t.list = &ContainerTraits<T>::list;
       if constexpr (ContainerTraits<T>::kind == Type::DicOf) t.dic = &ContainerTraits<T>::dic;
+      if constexpr (ContainerTraits<T>::kind == Type::Callback) {
+        t.isSet = [](const void* f) { return bool(*static_cast<const T*>(f)); };
+      }
       if constexpr (ContainerTraits<T>::kind == Type::Record) {
         t.record = [] { return &T::Target::typeInfo(); };
       }
