@@ -60,18 +60,23 @@ struct Type {
     ListOf, DicOf,
     Record,    // a Ptr to a record
     InPlace,   // a small value with fields of its own
-    Link,      // a Ref: never in JSON; in a deep copy it leads to the copy of its target
+    Link,      // a Ref, or a Ptr to something that is no record; never in JSON
     Callback,  // a std::function: never in JSON, none in a deep copy
     Other,     // anything else: copied with its record, never in JSON
   };
   Kind kind;
   uint32_t size;
+  // Gives one field the value of another one of the same type; what is shared stays shared.
+  void (*assign)(void* to, const void* from) = nullptr;
+  // Points a link to `target`; false when that is of another class.
+  bool (*link)(void* field, Counted* target) = nullptr;
+  // What a link leads to, or null; for a callback, whether there is one.
+  Counted* (*target)(const void* field) = nullptr;
+  bool (*isSet)(const void* field) = nullptr;
   const EnumNames* (*names)() = nullptr;
   const RecordType* (*record)() = nullptr;
   const struct ListAccess* list = nullptr;
   const struct DicAccess* dic = nullptr;
-  void (*assign)(void* to, const void* from) = nullptr;  // null when it can't be copied
-  bool (*isSet)(const void* callback) = nullptr;
 
   // Numbers, flags and members of enumerations.
   bool isPlain() const { return kind <= Enum; }
@@ -226,8 +231,7 @@ struct ContainerTraits<Dic<K, V>> {
 
 template <class T>
 struct ContainerTraits<Ptr<T>> {
-  static constexpr Type::Kind kind =
-      std::is_base_of_v<Record, T> ? Type::Record : Type::Other;
+  static constexpr Type::Kind kind = std::is_base_of_v<Record, T> ? Type::Record : Type::Link;
 };
 
 template <class T>
@@ -240,15 +244,20 @@ struct ContainerTraits<std::function<R(Args...)>> {
   static constexpr Type::Kind kind = Type::Callback;
 };
 
+template <class L>
+bool setLink(void* field, Counted* target) {
+  auto* t = dynamic_cast<typename L::Target*>(target);
+  if (t) *static_cast<L*>(field) = L(t);
+  return t != nullptr;
+}
+
 template <class T>
 const Type& typeOf() {
   static const Type type = [] {
     Type t{Type::Other, uint32_t(sizeof(T))};
-    if constexpr (std::is_copy_assignable_v<T>) {
-      t.assign = [](void* to, const void* from) {
-        *static_cast<T*>(to) = *static_cast<const T*>(from);
-      };
-    }
+    t.assign = [](void* to, const void* from) {
+      *static_cast<T*>(to) = *static_cast<const T*>(from);
+    };
     if constexpr (std::is_same_v<T, bool>) t.kind = Type::Bool;
     else if constexpr (std::is_same_v<T, int8_t>) t.kind = Type::I8;
     else if constexpr (std::is_same_v<T, uint8_t>) t.kind = Type::U8;
@@ -267,11 +276,15 @@ const Type& typeOf() {
       t.kind = ContainerTraits<T>::kind;
       if constexpr (ContainerTraits<T>::kind == Type::ListOf) t.list = &ContainerTraits<T>::list;
       if constexpr (ContainerTraits<T>::kind == Type::DicOf) t.dic = &ContainerTraits<T>::dic;
-      if constexpr (ContainerTraits<T>::kind == Type::Callback) {
-        t.isSet = [](const void* f) { return bool(*static_cast<const T*>(f)); };
-      }
       if constexpr (ContainerTraits<T>::kind == Type::Record) {
         t.record = [] { return &T::Target::typeInfo(); };
+      }
+      if constexpr (ContainerTraits<T>::kind == Type::Link) {
+        t.link = &setLink<T>;
+        t.target = [](const void* f) -> Counted* { return static_cast<const T*>(f)->get(); };
+      }
+      if constexpr (ContainerTraits<T>::kind == Type::Callback) {
+        t.isSet = [](const void* f) { return bool(*static_cast<const T*>(f)); };
       }
     } else if constexpr (requires { T::typeInfo(); }) {
       t.kind = Type::InPlace;

@@ -19,7 +19,7 @@ class BaseData : public Record {
 
   // What is known of one living instance while a census runs.
   struct D_BD_Info {
-    GameError st{"created here"};  // carries the calls that created the instance
+    GameError st = GameError("created here");  // carries the calls that created the instance
     const BaseData* record;
   };
   // From now on remembers where each instance comes from, for finding those never released.

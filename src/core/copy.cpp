@@ -33,11 +33,10 @@ class Copier {
         break;
       case Type::Callback:
         if (t.isSet(from)) logError("GF_Clone: a callback can't be copied");
-        t.assign(to, from);
         break;
       case Type::Link:
         t.assign(to, from);
-        links_.push_back(to);
+        links_.push_back({&t, to});
         break;
       default:
         if (t.assign) t.assign(to, from);
@@ -48,11 +47,9 @@ class Copier {
 
   // Turns links to what was copied into links to the copies.
   void finish() {
-    for (void* field : links_) {
-      auto& link = *static_cast<Ref<Counted>*>(field);
-      if (auto copy = copies_.find(link.get()); copy != copies_.end()) {
-        link = Ref<Counted>(copy->second);
-      }
+    for (auto [type, field] : links_) {
+      auto copy = copies_.find(type->target(field));
+      if (copy != copies_.end()) type->link(field, copy->second);
     }
   }
 
@@ -124,7 +121,7 @@ class Copier {
   }
 
   std::unordered_map<const Counted*, Counted*> copies_;
-  std::vector<void*> links_;
+  std::vector<std::pair<const Type*, void*>> links_;
 };
 
 }  // namespace

@@ -2,7 +2,6 @@
 
 #include <cerrno>
 #include <cstdio>
-#include <cstdlib>
 #include <cstring>
 #include <filesystem>
 
@@ -10,18 +9,6 @@
 #include "base/log.h"
 
 namespace fs = std::filesystem;
-
-AppFolders& appFolders() {
-  static AppFolders* folders = [] {
-    const char* data = std::getenv("XDG_DATA_HOME");
-    const char* home = std::getenv("HOME");
-    fs::path base = data && *data ? fs::path(data) : fs::path(home ? home : ".") / ".local/share";
-    const char* assets = std::getenv("LUMVAEL_ASSETS");
-    return new AppFolders{fs::absolute(base / "lumvael").string(),
-                          fs::absolute(fs::path(assets ? assets : ASSETS_DIR) / "tables").string()};
-  }();
-  return *folders;
-}
 
 bool readWholeFile(const Text& path, std::string& out) {
   std::FILE* f = std::fopen(path.c_str(), "rb");

@@ -3,13 +3,6 @@
 
 #include "base/text.h"
 
-// Where the program keeps and finds its files. Both are absolute, without a slash at the end.
-struct AppFolders {
-  Text data;    // saves and settings; may be changed before the game starts (--data)
-  Text tables;  // the read-only JSON tables
-};
-AppFolders& appFolders();
-
 // The bytes of a file; false when there is none or it can't be read.
 bool readWholeFile(const Text& path, std::string& out);
 // Replaces a file so that it is always whole: either the old or the new content, even if the

@@ -15,7 +15,6 @@ inline void setHandle(void* field, Counted* to) {
 static_assert(std::is_standard_layout_v<Ptr<Counted>> && sizeof(Ptr<Counted>) == sizeof(void*));
 static_assert(std::is_standard_layout_v<List<int>> && sizeof(List<int>) == sizeof(void*));
 static_assert(std::is_standard_layout_v<Dic<int, int>> && sizeof(Dic<int, int>) == sizeof(void*));
-static_assert(std::is_standard_layout_v<Ref<Counted>> && sizeof(Ref<Counted>) == sizeof(void*));
 
 // The record behind a Ptr field.
 inline Record* recordOf(const void* field) { return static_cast<Record*>(handleOf(field)); }
