@@ -5,6 +5,8 @@
 #include "base/vec2.h"
 
 class Object;
+class Panel;
+class Widget;
 
 // What an object of the scene can do. Windows, widgets and managers of the game are components.
 //
@@ -41,8 +43,16 @@ class Component : public Record {
   virtual void onDrag(Vec2 /*distance*/) {}
   virtual void onDragEnd() {}
   virtual void onWheel(float /*steps*/) {}
+  // Whether a drag in this direction is meant for this component. The nearest one that wants it,
+  // from the touched object upwards, gets it; a list thus scrolls from every row.
+  virtual bool wantsDrag(Vec2 /*direction*/) const { return false; }
 
-  // The object that carries this component; null once it is destroyed.
+  // This component as something drawn, or null: spares the drawing a search.
+  virtual Widget* asWidget() { return nullptr; }
+  virtual Panel* asPanel() { return nullptr; }
+
+  // The object that carries this component. It stays readable for as long as the component is held,
+  // also after both were destroyed: `object()->destroyed()` tells.
   Object* object() const { return object_; }
   // A switched-off component neither updates nor takes input.
   bool enabled = true;
