@@ -51,7 +51,8 @@ class Component : public Record {
   virtual Widget* asWidget() { return nullptr; }
   virtual Panel* asPanel() { return nullptr; }
 
-  // The object that carries this component; null once it is destroyed.
+  // The object that carries this component. It stays readable for as long as the component is held,
+  // also after both were destroyed: `object()->destroyed()` tells.
   Object* object() const { return object_; }
   // A switched-off component neither updates nor takes input.
   bool enabled = true;

@@ -54,6 +54,8 @@ class Object final : public Counted {
   // Moves everything below this object, but not itself: how a scroll view scrolls. The places of
   // the children stay as they are; `toWorld` and `toLocal` of the objects below count it in.
   Vec2 shift;
+  // Moves everything below this object, as scrolling does. Places in the scene take it into account.
+  Vec2 contentShift;
   Vec2 worldPosition() const { return toWorld({0, 0}); }
   void setWorldPosition(Vec2 p);
   Vec2 toWorld(Vec2 local) const;

@@ -108,6 +108,7 @@ class Label : public Widget {
 };
 
 // Everything below it is drawn together: clipped to a rectangle, in an order among other panels.
+// Scrolling moves what is below by `Object::contentShift`.
 class Panel : public Component {
  public:
   bool clips = false;
