@@ -6,16 +6,15 @@ namespace gameClock {
 // Seconds of game time since the start, and in this frame; both follow the scale.
 double now();
 float delta();
-// Seconds of the wall clock since the start.
+// The same as the player feels them, whatever the scale is.
 double real();
+float realDelta();
 // Number of this frame.
 long frame();
 
 // 1 is normal, 10 and 100 are faster, 0 stands still.
 float scale();
 void setScale(float scale);
-// Seconds of this frame whatever the scale is: for what follows the player's finger.
-inline float frameTime() { return scale() > 0 ? delta() / scale() : 1.f / 60; }
 
 // Begins a frame of so many unscaled seconds. Called by the main loop or a test only.
 void advance(float seconds);

@@ -76,7 +76,7 @@ void Button::onPress(bool down) {
 void Button::onUpdate() {
   Widget* widget = widgetOf(object());
   if (!widget || !sinks || (!held_ && !sinking_ && widget->sunk == 0)) return;
-  float step = gameClock::frameTime() / kSinkTime;
+  float step = gameClock::realDelta() / kSinkTime;
   // Also after a quick tap it sinks to the ground before it comes back.
   widget->sunk = part(widget->sunk + (held_ || sinking_ ? step : -step));
   if (widget->sunk >= 1) sinking_ = false;

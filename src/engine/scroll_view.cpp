@@ -55,8 +55,8 @@ Rect ScrollView::contentBounds() const {
     }
     any = true;
   }
-  all.x -= object() ? object()->shift.x : 0;
-  all.y -= object() ? object()->shift.y : 0;
+  all.x -= object() ? object()->contentShift.x : 0;
+  all.y -= object() ? object()->contentShift.y : 0;
   return all;
 }
 
@@ -81,7 +81,7 @@ Vec2 ScrollView::inRange(Vec2 offset) const {
 
 void ScrollView::place(Vec2 offset) {
   offset_ = offset;
-  if (object()) object()->shift = {snapped(offset.x), snapped(offset.y)};
+  if (object()) object()->contentShift = {snapped(offset.x), snapped(offset.y)};
 }
 
 void ScrollView::rest() {
@@ -198,7 +198,7 @@ void ScrollView::onWheel(float steps) {
 
 void ScrollView::onUpdate() {
   if (motion_ == Rest) return;
-  float dt = gameClock::frameTime();
+  float dt = gameClock::realDelta();
   if (dt <= 0) return;
   if (motion_ == Dragged) {
     // The speed of the last moments: a finger that rests before it leaves flings nothing.

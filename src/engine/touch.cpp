@@ -28,7 +28,7 @@ void tell(Object* object, const char* what, Call call) {
   if (!object || object->destroyed()) return;
   std::vector<Ptr<Component>> listeners = object->components();
   for (const Ptr<Component>& c : listeners) {
-    if (!c->enabled || !c->object()) continue;
+    if (!c->enabled || object->destroyed()) continue;
     try {
       call(*c);
     } catch (...) {
@@ -83,7 +83,7 @@ bool search(Object* object, Vec2 point, Found& found) {
   if (object->childCount() > 0) {
     std::vector<Object*> children = inDrawingOrder(object);
     for (auto child = children.rbegin(); child != children.rend(); ++child) {
-      if (search(*child, p - object->shift, found)) return true;
+      if (search(*child, p - object->contentShift, found)) return true;
     }
   }
   const TouchArea* area = areaOf(object);

@@ -89,9 +89,9 @@ void drawObject(Canvas& canvas, const Object* object, Vec2 shift) {
     last = order;
   }
   if (sorted) {
-    for (int i = 0; i < count; i++) drawObject(canvas, object->child(i), object->shift);
+    for (int i = 0; i < count; i++) drawObject(canvas, object->child(i), object->contentShift);
   } else {
-    for (Object* child : inDrawingOrder(object)) drawObject(canvas, child, object->shift);
+    for (Object* child : inDrawingOrder(object)) drawObject(canvas, child, object->contentShift);
   }
   if (clip) canvas.popClip();
   canvas.pop();
