@@ -1,0 +1,65 @@
+#include "ui/ui_fun.h"
+
+#include "data/manage_color.h"
+#include "engine/widget.h"
+
+Text ColorTextC::getColorListS(const List<Ptr<ColorTextC>>& list) {
+  Text out = "";
+  for (const Ptr<ColorTextC>& piece : list) out += UI_Fun::getUILabelString(piece->col, piece->s);
+  return out;
+}
+
+bool UI_Fun::isSameColour(const Colour& a, const Colour& b) {
+  float r = a.r - b.r, g = a.g - b.g, bl = a.b - b.b, al = a.a - b.a;
+  return r * r + g * g + bl * bl + al * al < 1e-10f;
+}
+
+Text UI_Fun::color2String(const Colour& c) {
+  auto digits = [](float channel) { return int(channel * 255); };
+  return format("{0:X2}{1:X2}{2:X2}{3:X2}", digits(c.r), digits(c.g), digits(c.b), digits(c.a));
+}
+
+Text UI_Fun::getUILabelString(const Colour& c, const Text& t) {
+  return isSameColour(c, white) ? t : format("[{0}]{1}[-]", color2String(c), t);
+}
+
+Text UI_Fun::getUILabelStringByS(const Text& colour, const Text& s) {
+  if (colour == "red") return getUILabelString(red, s);
+  if (colour == "green") return getUILabelString(green, s);
+  if (colour == "yellow") return getUILabelString(yellow, s);
+  if (colour == "white") return s;
+  return "[" + colour + "]" + s + "[-]";
+}
+
+Text UI_Fun::getColorStringByTag(const Text& t) {
+  return getUILabelString(ManageColor::getColorByTag(t), t);
+}
+
+Text UI_Fun::getColorL4Debug(const Colour& c, const Text& s) {
+  const char* name = isSameColour(c, green)    ? "green"
+                     : isSameColour(c, red)    ? "red"
+                     : isSameColour(c, yellow) ? "yellow"
+                                               : "white";
+  return format("<color={0}>{1}</color>", name, s);
+}
+
+void UI_Fun::labelSetString(Label* l, const List<Ptr<UILabelColorD>>& pieces) {
+  Text all = "";
+  for (const Ptr<UILabelColorD>& p : pieces) all += getUILabelString(p->color, p->text);
+  l->setText(all);
+}
+
+Text UI_Fun::withoutLinks(const Text& s) {
+  if (!s.has("[")) return s;
+  // A thin blank behind the bracket: labels then read it as text.
+  std::string out;
+  const std::string& in = s.str();
+  for (size_t i = 0; i < in.size(); i++) {
+    out += in[i];
+    if (in[i] != '[') continue;
+    size_t tag = i + 1 + (i + 1 < in.size() && in[i + 1] == '/');
+    auto is = [&](size_t at, char c) { return at < in.size() && (in[at] | 32) == c; };
+    if (is(tag, 'u') && is(tag + 1, 'r') && is(tag + 2, 'l')) out += " ";
+  }
+  return out;
+}
