@@ -1,12 +1,12 @@
 #pragma once
 
-/// A place on the logical screen: x to the right, y upwards, the origin in the middle.
+// A place on the logical screen: x to the right, y upwards, the origin in the middle.
 struct Point {
   float x = 0, y = 0;
   bool operator==(const Point&) const = default;
 };
 
-/// An upright rectangle: its lower left corner and its size.
+// An upright rectangle: its lower left corner and its size.
 struct Rect {
   float x = 0, y = 0, width = 0, height = 0;
 
@@ -19,7 +19,7 @@ struct Rect {
   constexpr bool contains(Point p) const {
     return p.x >= x && p.x < right() && p.y >= y && p.y < top();
   }
-  /// The same rectangle with every edge moved inwards.
+  // The same rectangle with every edge moved inwards.
   constexpr Rect inset(float by) const { return {x + by, y + by, width - 2 * by, height - 2 * by}; }
   bool operator==(const Rect&) const = default;
 };
