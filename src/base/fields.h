@@ -60,10 +60,15 @@ struct Type {
     ListOf, DicOf,
     Record,    // a Ptr to a record
     InPlace,   // a small value with fields of its own
+    Link,      // a Ref, or a Ptr to something that is no record; never in JSON
     Other,     // anything else: copied with its record, never in JSON
   };
   Kind kind;
   uint32_t size;
+  // Gives one field the value of another one of the same type; what is shared stays shared.
+  void (*assign)(void* to, const void* from) = nullptr;
+  // Points a link to `target`; false when that is of another class.
+  bool (*link)(void* field, Counted* target) = nullptr;
   const EnumNames* (*names)() = nullptr;
   const RecordType* (*record)() = nullptr;
   const struct ListAccess* list = nullptr;
@@ -216,14 +221,28 @@ struct ContainerTraits<Dic<K, V>> {
 
 template <class T>
 struct ContainerTraits<Ptr<T>> {
-  static constexpr Type::Kind kind =
-      std::is_base_of_v<Record, T> ? Type::Record : Type::Other;
+  static constexpr Type::Kind kind = std::is_base_of_v<Record, T> ? Type::Record : Type::Link;
 };
+
+template <class T>
+struct ContainerTraits<Ref<T>> {
+  static constexpr Type::Kind kind = Type::Link;
+};
+
+template <class L>
+bool setLink(void* field, Counted* target) {
+  auto* t = dynamic_cast<typename L::Target*>(target);
+  if (t) *static_cast<L*>(field) = L(t);
+  return t != nullptr;
+}
 
 template <class T>
 const Type& typeOf() {
   static const Type type = [] {
     Type t{Type::Other, uint32_t(sizeof(T))};
+    t.assign = [](void* to, const void* from) {
+      *static_cast<T*>(to) = *static_cast<const T*>(from);
+    };
     if constexpr (std::is_same_v<T, bool>) t.kind = Type::Bool;
     else if constexpr (std::is_same_v<T, int8_t>) t.kind = Type::I8;
     else if constexpr (std::is_same_v<T, uint8_t>) t.kind = Type::U8;
@@ -245,6 +264,7 @@ const Type& typeOf() {
       if constexpr (ContainerTraits<T>::kind == Type::Record) {
         t.record = [] { return &T::Target::typeInfo(); };
       }
+      if constexpr (ContainerTraits<T>::kind == Type::Link) t.link = &setLink<T>;
     } else if constexpr (requires { T::typeInfo(); }) {
       t.kind = Type::InPlace;
       t.record = [] { return &T::typeInfo(); };
