@@ -187,10 +187,10 @@ void drawSprite(Canvas& canvas, std::string_view name, const Rect& rect, const P
     canvas.pushClip(clip);
   }
   if (shape != shapes().end()) shape->second(canvas, place, paint);
-  else if (hint.kind == "人物") drawSeal(canvas, name, place, paint.tint.a);
-  else if (!hint.kind.empty() || !hint.grade.empty())
-    drawTile(canvas, name, place, hint, paint.tint.a);
-  else drawSeal(canvas, name, place, paint.tint.a);
+  else if (hint.kind == "人物" ||
+           (hint.kind.empty() && hint.grade.empty() && !soundsLikeThing(name)))
+    drawSeal(canvas, name, place, paint.tint.a);
+  else drawTile(canvas, name, place, hint, paint.tint.a);
   if (part) canvas.popClip();
   if (turns(paint)) canvas.pop();
 }
@@ -208,7 +208,7 @@ void drawSeal(Canvas& canvas, std::string_view name, const Rect& rect, float opa
 void drawSeal(Canvas& canvas, std::string_view name, const Rect& rect, const Colour& colour,
               float opacity) {
   Rect square = squareIn(rect);
-  float radius = corner(kTileCorner, square), rim = std::clamp(square.width / 26, 1.5f, 4.f);
+  float radius = corner(kTileCorner, square), rim = square.width < 50 ? 2 : 3;
   canvas.fillRounded(square, radius, mix(colour, kLight, 0.54f).faded(opacity));
   canvas.fillRounded(square.inset(rim), std::max(1.f, radius - rim), colour.faded(opacity));
   drawCharacter(canvas, sealCharacter(name), square, square.width * 0.6f, kLight, opacity);

@@ -34,6 +34,8 @@ void drawTile(Canvas&, std::string_view name, const Rect&, const SpriteHint& = {
 // The colour and the character of a person's seal.
 Colour sealColour(std::string_view name);
 std::string sealCharacter(std::string_view name);
+// True for a name that ends like a thing's: "松纹木剑", "养气丹".
+bool soundsLikeThing(std::string_view name);
 // The character of a tile, and its colour.
 std::string tileCharacter(std::string_view name, const SpriteHint& = {});
 Colour tileColour(std::string_view name, const SpriteHint& = {});
@@ -54,7 +56,7 @@ struct Scenery {
   int chapter = 0;  // 0: start screen; 1 to 3: story; 100: online world
   // 0 night, 0.25 morning, 0.5 noon, 0.75 evening.
   float dayPart = 0.25f;
-  // 1: as on the start screen; less: darker, so that text on it reads well.
+  // 1: as on the start screen; 0: dark, for screens full of text.
   float light = 1;
 };
 // Hills and a moon over the whole visible screen; `seconds` moves them slowly.

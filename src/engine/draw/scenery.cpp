@@ -13,30 +13,27 @@ constexpr float kPeriod = 1440;
 
 // Tops and valleys in turn: place along the row, height from the screen's middle.
 struct Row {
-  std::array<Point, 12> turns;
+  std::array<Point, 10> turns;
   float speed;  // units a second
 };
 
 constexpr Row kRows[] = {
     {{{{-40, -100}, {137, 67}, {240, -27}, {360, 90}, {468, -15}, {595, 25}, {800, -110},
-       {950, 60}, {1075, -40}, {1215, 84}, {1330, -30}, {1365, -20}}}, 2.5f},
+       {950, 60}, {1075, -40}, {1215, 84}}}, 2.5f},
     {{{{-60, -250}, {152, -116}, {333, -208}, {510, -114}, {655, -219}, {770, -165}, {900, -240},
-       {1050, -125}, {1180, -215}, {1270, -165}, {1340, -225}, {1350, -220}}}, 5},
-    {{{{-60, -370}, {200, -306}, {460, -364}, {665, -314}, {860, -372}, {1010, -318}, {1130, -360},
-       {1240, -325}, {1330, -368}, {1340, -366}, {1350, -368}, {1360, -367}}}, 9},
+       {1050, -125}, {1190, -215}, {1285, -170}}}, 5},
+    {{{{-60, -370}, {200, -306}, {460, -364}, {665, -314}, {840, -372}, {960, -325}, {1060, -360},
+       {1150, -318}, {1240, -358}, {1310, -335}}}, 9},
 };
 
 float heightAt(const Row& row, float x) {
-  size_t count = row.turns.size();
-  for (size_t i = 0; i < count; i++) {
-    Point from = row.turns[i], to = row.turns[(i + 1) % count];
-    if (i + 1 == count) to.x += kPeriod;
-    float place = x < from.x ? x + kPeriod : x;
-    if (place < from.x || place >= to.x) continue;
-    float part = (place - from.x) / (to.x - from.x);
-    return from.y + (to.y - from.y) * (1 - std::cos(part * float(M_PI))) / 2;
-  }
-  return row.turns[0].y;
+  if (x >= row.turns[0].x + kPeriod) x -= kPeriod;
+  size_t last = row.turns.size() - 1, i = 0;
+  while (i < last && row.turns[i + 1].x <= x) i++;
+  Point from = row.turns[i], to = i < last ? row.turns[i + 1] : row.turns[0];
+  if (i == last) to.x += kPeriod;
+  float part = (x - from.x) / (to.x - from.x);
+  return from.y + (to.y - from.y) * (1 - std::cos(part * float(M_PI))) / 2;
 }
 
 struct Colours {
@@ -62,15 +59,17 @@ Colours coloursOf(const Scenery& scenery) {
   else if (scenery.chapter == 3) hue = rgb(0x7A4434);
   else if (scenery.chapter == 100) hue = rgb(0x38607E);
   else strength = 0;
-  float dark = 1 - std::clamp(scenery.light, 0.f, 1.f);
-  auto change = [&](Colour& colour, float hueStrength, float ground) {
-    colour = mix(mix(colour, hue, strength * hueStrength), palette::screen, dark * ground);
+  // Behind texts everything comes close to one dark tone; only the hills keep a little of their shapes.
+  static constexpr Colours dark = {rgb(0x181E22), rgb(0x161C20), palette::gold,
+                                   {rgb(0x212B30), rgb(0x1B2428), rgb(0x14191E)}};
+  float light = std::clamp(scenery.light, 0.f, 1.f);
+  auto change = [&](Colour& colour, const Colour& ground, float part) {
+    colour = mix(mix(ground, colour, 0.1f), mix(colour, hue, strength), part);
   };
-  change(c.high, 1, 1);
-  change(c.low, 1, 1);
-  change(c.moon, 0, 0.95f);
-  // In the dark the hills keep a little of their shapes.
-  for (Colour& hill : c.hills) change(hill, 0.6f, 0.75f);
+  change(c.high, dark.high, light * light);
+  change(c.low, dark.low, light * light);
+  for (int i = 0; i < 3; i++) change(c.hills[i], dark.hills[i], light);
+  c.moon = mix(dark.moon, c.moon, light).faded(0.14f + 0.78f * light * light);
   return c;
 }
 
@@ -94,6 +93,8 @@ Image paintSky(const Colours& colours, Point moon, const Rect& view, float scale
   int w = int(std::lround(view.width * scale)), h = int(std::lround(view.height * scale));
   Image image(w, h);
   float cx = (moon.x - view.x) * scale, cy = (view.top() - moon.y) * scale, radius = 92 * scale;
+  Colour moonlight = colours.moon;
+  moonlight.a = 1;
   for (int y = 0; y < h; y++) {
     float down = std::clamp((view.top() - y / scale - 640) / -780, 0.f, 1.f);
     Colour sky = mix(colours.high, colours.low, down);
@@ -104,7 +105,7 @@ Image paintSky(const Colours& colours, Point moon, const Rect& view, float scale
     for (int x = from; x < to; x++) {
       float inside = radius - std::hypot(x + 0.5f - cx, y + 0.5f - cy) + 0.5f;
       if (inside > 0)
-        image.at(x, y) = packed(mix(sky, colours.moon, 0.92f * std::min(inside, 1.f)));
+        image.at(x, y) = packed(mix(sky, moonlight, colours.moon.a * std::min(inside, 1.f)));
     }
   }
   return image;

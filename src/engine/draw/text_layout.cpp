@@ -354,9 +354,9 @@ Image TextLayout::Data::paint(int first, int last, float scale, int margin) cons
     float px = size * scale;
     bool outline = style.effect == TextStyle::Effect::Outline;
     bool shadow = style.effect == TextStyle::Effect::Shadow;
-    blur(shape, w, h, std::max(1, int(std::lround(px * (outline ? 0.03f : shadow ? 0.04f : 0.07f)))));
-    int sink = shadow ? int(std::lround(px * 0.04f)) : 0;
-    unsigned strength = outline ? 6 : shadow ? 1 : 2;
+    blur(shape, w, h, std::max(1, int(std::lround(px * (outline ? 0.03f : shadow ? 0.05f : 0.08f)))));
+    int sink = shadow ? int(std::lround(px * 0.03f)) : 0;
+    unsigned strength = outline ? 6 : 1;
     uint32_t colour = packed(style.effectColour);
     for (int y = sink; y < h; y++)
       for (int x = 0; x < w; x++)

@@ -57,7 +57,7 @@ struct Kind {
 };
 constexpr Kind kKinds[] = {
     {"武器", "剑"}, {"铠甲", "甲"}, {"防具", "甲"}, {"鞋子", "靴"}, {"头盔", "盔"}, {"饰品", "佩"},
-    {"灵器", "器"}, {"丹药", "丹"}, {"丹方", "方"}, {"内功", "气"}, {"心法", "心"}, {"武技", "拳"},
+    {"灵器", "器"}, {"丹药", "丹"}, {"丹方", "方"}, {"内功", "气"}, {"心法", "气"}, {"武技", "拳"},
     {"法术", "术"}, {"碎片", "书"}, {"天赋", "赋"}, {"精魄", "魄"}, {"种子", "种"}, {"植物", "草"},
     {"矿石", "矿"}, {"宝石", "玉"}, {"灵玉", "玉"}, {"食物", "食"}, {"食材", "食"}, {"五行", "行"},
     {"钥匙", "钥"}, {"维修", "修"}, {"炼器", "炉"}, {"图纸", "图"}, {"任务", "令"}, {"剧情", "令"},
@@ -80,6 +80,14 @@ Colour sealColour(std::string_view name) {
 std::string sealCharacter(std::string_view name) {
   auto han = hanOf(name);
   return written(han.empty() ? kStrangers[numberOf(name) % kStrangers.size()] : han.front());
+}
+
+bool soundsLikeThing(std::string_view name) {
+  for (auto& [end, character] : kEndings)
+    if (name.ends_with(end)) return true;
+  // Two characters are rather a person: 陆剑.
+  auto han = hanOf(name);
+  return han.size() > 2 && has(U"剑刀枪弓丹药散膏草花符甲袍靴盔冠戒佩书卷诀经功术法果酒茶矿", han.back());
 }
 
 std::string tileCharacter(std::string_view name, const SpriteHint& hint) {
