@@ -65,10 +65,29 @@ class Component : public Record {
   void cancelAll();
   bool isPending(const Text& name) const;
 
+  // A new component of a class, not yet on an object.
+  template <class T>
+  static T* make() {
+    auto* c = new T;
+    // Callbacks that a class leaves empty cost nothing a frame.
+    if constexpr (requires { &T::onUpdate; }) c->updates_ = !isEmpty(&T::onUpdate);
+    if constexpr (requires { &T::onLateUpdate; }) c->updatesLate_ = !isEmpty(&T::onLateUpdate);
+    return c;
+  }
+
  private:
   friend class Object;
+  friend class Scene;
+  friend class TemplateBuilder;
+  template <class T>
+  static constexpr bool isEmpty(void (T::*)()) {
+    return std::is_same_v<T, Component>;
+  }
+
   Object* object_ = nullptr;
-  bool started_ = false;
+  Ptr<Counted> keep_;  // the object, once both are out of the scene
+  bool started_ = false, ended_ = false;
+  bool updates_ = true, updatesLate_ = true;
 };
 
 using ComponentMaker = Component* (*)();
@@ -80,7 +99,7 @@ Component* makeComponent(std::string_view name);
 #define COMPONENT(Self, ...)                                     \
   FIELDS(Self __VA_OPT__(,) __VA_ARGS__)                         \
  private:                                                        \
-  static Component* make_() { return new Self; }                 \
+  static Component* make_() { return Component::make<Self>(); } \
   static inline const bool known_ = registerComponent(#Self, &make_); \
                                                                  \
  public:
@@ -89,7 +108,7 @@ Component* makeComponent(std::string_view name);
 #define COMPONENT_OF(Self, Parent, ...)                          \
   FIELDS_OF(Self, Parent __VA_OPT__(,) __VA_ARGS__)              \
  private:                                                        \
-  static Component* make_() { return new Self; }                 \
+  static Component* make_() { return Component::make<Self>(); } \
   static inline const bool known_ = registerComponent(#Self, &make_); \
                                                                  \
  public:

@@ -3,10 +3,12 @@
 #include "engine/component.h"
 #include "engine/scene.h"
 #include "engine/services.h"
+#include "engine/template.h"
 
 #define PENDING __attribute__((weak))
 
-PENDING bool registerComponent(const char*, ComponentMaker) { return true; }
+PENDING Ptr<Template> Template::load(const Text&) { return New; }
+PENDING Object* spawn(const Text& name, Object* parent) { return Object::create(name, parent); }
 
 namespace platform {
 PENDING const Text& dataFolder() {
