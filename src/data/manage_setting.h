@@ -16,6 +16,8 @@ class ManageSetting {
   // The one store; `Start` reads its files first.
   static ManageSetting& GI();
   static ManageSetting& Start();
+  // Reads the files; `Start` does it once.
+  void init();
 
   // The value, or an empty text; `isUser` asks for the account settings.
   Text GetString(const Text& k, bool isUser = false) const;
@@ -43,7 +45,6 @@ class ManageSetting {
   void ResetSetting();
 
  private:
-  void init();
   Dic<Text, Text> read(const Text& file);
   Dic<Text, Text> dicSetting = New, dicUserNameSetting = New;
 };
