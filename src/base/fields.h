@@ -60,14 +60,28 @@ struct Type {
     ListOf, DicOf,
     Record,    // a Ptr to a record
     InPlace,   // a small value with fields of its own
+    Link,      // a Ref, or a Ptr to something that is no record; never in JSON
+    Callback,  // a std::function: never in JSON, none in a deep copy
     Other,     // anything else: copied with its record, never in JSON
   };
   Kind kind;
   uint32_t size;
+  // Gives one field the value of another one of the same type; what is shared stays shared.
+  void (*assign)(void* to, const void* from) = nullptr;
+  // Points a link to `target`; false when that is of another class.
+  bool (*link)(void* field, Counted* target) = nullptr;
+  // What a link leads to, or null; for a callback, whether there is one.
+  Counted* (*target)(const void* field) = nullptr;
+  bool (*isSet)(const void* field) = nullptr;
   const EnumNames* (*names)() = nullptr;
   const RecordType* (*record)() = nullptr;
   const struct ListAccess* list = nullptr;
   const struct DicAccess* dic = nullptr;
+
+  // Numbers, flags and members of enumerations.
+  bool isPlain() const { return kind <= Enum; }
+  // Carried over as it is by a copy; everything else is an object of its own.
+  bool isValue() const { return kind <= String || kind == InPlace; }
 };
 
 template <class T>
@@ -98,6 +112,7 @@ enum FieldFlag : uint8_t {
   NotInJson = 1,
   AlwaysWritten = 2,
   OwnDefault = 4,  // left out when it equals `standard`, written when it is 0
+  SharedItems = 8,  // an array: its copy is a new list of the same elements
 };
 
 struct Field {
@@ -216,14 +231,33 @@ struct ContainerTraits<Dic<K, V>> {
 
 template <class T>
 struct ContainerTraits<Ptr<T>> {
-  static constexpr Type::Kind kind =
-      std::is_base_of_v<Record, T> ? Type::Record : Type::Other;
+  static constexpr Type::Kind kind = std::is_base_of_v<Record, T> ? Type::Record : Type::Link;
 };
+
+template <class T>
+struct ContainerTraits<Ref<T>> {
+  static constexpr Type::Kind kind = Type::Link;
+};
+
+template <class R, class... Args>
+struct ContainerTraits<std::function<R(Args...)>> {
+  static constexpr Type::Kind kind = Type::Callback;
+};
+
+template <class L>
+bool setLink(void* field, Counted* target) {
+  auto* t = dynamic_cast<typename L::Target*>(target);
+  if (t) *static_cast<L*>(field) = L(t);
+  return t != nullptr;
+}
 
 template <class T>
 const Type& typeOf() {
   static const Type type = [] {
     Type t{Type::Other, uint32_t(sizeof(T))};
+    t.assign = [](void* to, const void* from) {
+      *static_cast<T*>(to) = *static_cast<const T*>(from);
+    };
     if constexpr (std::is_same_v<T, bool>) t.kind = Type::Bool;
     else if constexpr (std::is_same_v<T, int8_t>) t.kind = Type::I8;
     else if constexpr (std::is_same_v<T, uint8_t>) t.kind = Type::U8;
@@ -244,6 +278,13 @@ const Type& typeOf() {
       if constexpr (ContainerTraits<T>::kind == Type::DicOf) t.dic = &ContainerTraits<T>::dic;
       if constexpr (ContainerTraits<T>::kind == Type::Record) {
         t.record = [] { return &T::Target::typeInfo(); };
+      }
+      if constexpr (ContainerTraits<T>::kind == Type::Link) {
+        t.link = &setLink<T>;
+        t.target = [](const void* f) -> Counted* { return static_cast<const T*>(f)->get(); };
+      }
+      if constexpr (ContainerTraits<T>::kind == Type::Callback) {
+        t.isSet = [](const void* f) { return bool(*static_cast<const T*>(f)); };
       }
     } else if constexpr (requires { T::typeInfo(); }) {
       t.kind = Type::InPlace;

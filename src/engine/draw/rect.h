@@ -1,10 +1,9 @@
 #pragma once
 
+#include "base/vec2.h"
+
 /// A place on the logical screen: x to the right, y upwards, the origin in the middle.
-struct Point {
-  float x = 0, y = 0;
-  bool operator==(const Point&) const = default;
-};
+using Point = Vec2;
 
 /// An upright rectangle: its lower left corner and its size.
 struct Rect {

@@ -1,0 +1,23 @@
+#pragma once
+#include <string>
+
+// What the command line asks for.
+struct AppOptions {
+  std::string script;  // --run: play this script without a window, on a stepped clock
+  std::string data;    // --data: where saves and settings lie
+  bool fresh = false;  // --fresh: begin with that folder empty
+  long seed = -1;      // --seed: fixes chance
+  int width = 720, height = 1280;
+  bool sized = false;  // --size WxH was given
+  bool help = false;
+};
+
+// Reads the command line. A wrong word is reported and answered with false.
+bool readOptions(int count, char** words, AppOptions& out);
+const AppOptions& appOptions();
+
+// Runs the program until the player quits or the script ends; the answer is the exit code.
+int runApp(const AppOptions&);
+
+// Asks the main loop to end. A script records it and goes on.
+void quitApp();

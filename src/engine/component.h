@@ -1,0 +1,114 @@
+#pragma once
+#include <functional>
+
+#include "base/fields.h"
+#include "base/vec2.h"
+
+class Object;
+class Panel;
+class Widget;
+
+// What an object of the scene can do. Windows, widgets and managers of the game are components.
+//
+// A component's life: `onCreate` inside the call that makes its object, when the fields wired up
+// by its template are filled; `onStart` in the next frame, before its first `onUpdate`, parents
+// before children; `onUpdate` each frame; `onDestroy`. Whoever opens a window fills it between
+// created and started. While its object is inactive a component doesn't start or update.
+//
+// Every component class declares its fields with COMPONENT, which makes it known to templates:
+//   class BagWin : public Component {
+//     Ref<Label> m_oTitleL;
+//     COMPONENT(BagWin, m_oTitleL)
+//   };
+class Component : public Record {
+ public:
+  virtual void onCreate() {}
+  virtual void onStart() {}
+  virtual void onUpdate() {}
+  // After every update of the frame: for what follows others, such as cameras.
+  virtual void onLateUpdate() {}
+  // The object, or one above it, was switched on or off (also when it is destroyed while on).
+  virtual void onEnable() {}
+  virtual void onDisable() {}
+  virtual void onDestroy() {}
+  // The program ends.
+  virtual void onQuit() {}
+
+  // Input that reached a touch area of this object. `onPress` hears both press and release;
+  // a click is a release close to where the press was.
+  virtual void onPress(bool /*down*/) {}
+  virtual void onClick() {}
+  virtual void onDoubleClick() {}
+  virtual void onDragStart() {}
+  virtual void onDrag(Vec2 /*distance*/) {}
+  virtual void onDragEnd() {}
+  virtual void onWheel(float /*steps*/) {}
+  // Whether a drag in this direction is meant for this component. The nearest one that wants it,
+  // from the touched object upwards, gets it; a list thus scrolls from every row.
+  virtual bool wantsDrag(Vec2 /*direction*/) const { return false; }
+
+  // This component as something drawn, or null: spares the drawing a search.
+  virtual Widget* asWidget() { return nullptr; }
+  virtual Panel* asPanel() { return nullptr; }
+
+  // The object that carries this component. It stays readable for as long as the component is held,
+  // also after both were destroyed: `object()->destroyed()` tells.
+  Object* object() const { return object_; }
+  // A switched-off component neither updates nor takes input.
+  bool enabled = true;
+
+  // Runs `action` after so many seconds of game time, never in the same frame. It is dropped
+  // when the component is destroyed. Calls of one name can be cancelled together.
+  void delay(float seconds, std::function<void()> action, const Text& name = {});
+  void repeat(float first, float interval, std::function<void()> action, const Text& name = {});
+  void cancel(const Text& name);
+  void cancelAll();
+  bool isPending(const Text& name) const;
+
+  // A new component of a class, not yet on an object.
+  template <class T>
+  static T* make() {
+    auto* c = new T;
+    // Callbacks that a class leaves empty cost nothing a frame.
+    if constexpr (requires { &T::onUpdate; }) c->updates_ = !isEmpty(&T::onUpdate);
+    if constexpr (requires { &T::onLateUpdate; }) c->updatesLate_ = !isEmpty(&T::onLateUpdate);
+    return c;
+  }
+
+ private:
+  friend class Object;
+  friend class Scene;
+  friend class TemplateBuilder;
+  template <class T>
+  static constexpr bool isEmpty(void (T::*)()) {
+    return std::is_same_v<T, Component>;
+  }
+
+  Object* object_ = nullptr;
+  Ptr<Counted> keep_;  // the object, once both are out of the scene
+  bool started_ = false, ended_ = false;
+  bool updates_ = true, updatesLate_ = true;
+};
+
+using ComponentMaker = Component* (*)();
+// Remembers a class by name, so that templates can ask for it.
+bool registerComponent(const char* name, ComponentMaker maker);
+// A new component of the class with that name, or null (logged) when there is none.
+Component* makeComponent(std::string_view name);
+
+#define COMPONENT(Self, ...)                                     \
+  FIELDS(Self __VA_OPT__(,) __VA_ARGS__)                         \
+ private:                                                        \
+  static Component* make_() { return Component::make<Self>(); } \
+  static inline const bool known_ = registerComponent(#Self, &make_); \
+                                                                 \
+ public:
+
+// The same for a component derived from another one that has fields.
+#define COMPONENT_OF(Self, Parent, ...)                          \
+  FIELDS_OF(Self, Parent __VA_OPT__(,) __VA_ARGS__)              \
+ private:                                                        \
+  static Component* make_() { return Component::make<Self>(); } \
+  static inline const bool known_ = registerComponent(#Self, &make_); \
+                                                                 \
+ public:

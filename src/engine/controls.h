@@ -1,0 +1,216 @@
+#pragma once
+#include "engine/touch.h"
+
+// A button's look: sinks a little while pressed, greys out when off, and may be chosen. What a
+// press does, other components of its object or `clicked` decide. Its caption is the child "l".
+class Button : public Component {
+ public:
+  Listeners clicked;
+  bool usable = true;  // off: greyed out, presses do nothing
+  void setUsable(bool on);
+  void setCaption(const Text& text);
+  Text caption() const;
+  void onPress(bool down) override;
+  void onClick() override;
+  COMPONENT(Button, usable)
+};
+
+// Moves what is below it inside its clip rectangle: momentum, spring back at the ends, wheel.
+// Rows stand at explicit places. The area itself and every touch area below it can be dragged.
+class ScrollView : public Component {
+ public:
+  enum Movement { Vertical, Horizontal, Both };
+  int movement = Vertical;
+  float width = 0, height = 0;  // the visible part
+  bool momentum = true;
+  bool dragsWhenFits = false;  // content smaller than the view can be dragged, too
+  float pageSize = 0;  // set: stops at multiples of this
+  bool lockDirection = false;  // the first drag decides between horizontal and vertical
+
+  Listeners onDragged, onMomentum, onDragFinished, onStopped;
+
+  // How far the content has moved from its start; y grows when scrolling down.
+  Vec2 offset() const { return offset_; }
+  void setOffset(Vec2 offset);
+  void moveBy(Vec2 distance);
+  // Back to the start, at rest.
+  void resetPosition();
+  // After rows were added or taken away: keeps the place as far as there is content.
+  void updateBounds();
+  // Moves smoothly; `onEnd` runs on arrival.
+  void springTo(Vec2 offset, std::function<void()> onEnd = {}, float strength = 8);
+  void centreOn(Object* child, std::function<void()> onEnd = {});
+  bool isDragging() const { return dragging_; }
+  // The extent of the content.
+  Rect contentBounds() const;
+  // 0 at the start, 1 at the end.
+  float scrollValue() const;
+  // Takes a drag that began elsewhere, as if it had begun here.
+  void drag(Vec2 distance);
+  void dragEnd();
+
+  void onCreate() override;
+  void onUpdate() override;
+  void onDrag(Vec2 distance) override;
+  void onDragEnd() override;
+  void onPress(bool down) override;
+  void onWheel(float steps) override;
+  COMPONENT(ScrollView, movement, width, height, momentum, dragsWhenFits, pageSize, lockDirection)
+
+ private:
+  Vec2 offset_, speed_, target_;
+  bool dragging_ = false, springing_ = false;
+  int locked_ = -1;
+  float strength_ = 8;
+  std::function<void()> springEnd_;
+};
+
+// One line of typed text. `changed` and `submitted` report what the player does, not the code.
+class TextInput : public Component {
+ public:
+  enum Filter { Anything, Integer, FileName };
+  Text placeholder;
+  int limit = 0;  // characters; 0: none
+  int filter = Anything;
+  bool secret = false;
+  Listeners changed, submitted;
+
+  const Text& value() const { return value_; }
+  void setValue(const Text& value);
+  void setFocus(bool on);
+  bool hasFocus() const;
+  // What the keyboard or an input method sends to the focused field.
+  static void type(const Text& text);
+  static void compose(const Text& text);  // not yet confirmed
+  static void key(const Text& key);       // "backspace", "enter", "left", "right", "delete"
+  static TextInput* focused();
+
+  void onCreate() override;
+  void onClick() override;
+  void onUpdate() override;
+  void onDisable() override;
+  COMPONENT(TextInput, placeholder, limit, filter, secret, value_)
+
+ private:
+  void show();
+  Text value_ = "", composing_;
+  int caret_ = 0;
+};
+
+// A value from 0 to 1, dragged or tapped. With steps it stops at so many places.
+class Slider : public Component {
+ public:
+  float value = 0;
+  int steps = 0;
+  Listeners changed;  // also when code sets the value
+  void setValue(float v);
+  void onCreate() override;
+  void onPress(bool down) override;
+  void onDrag(Vec2 distance) override;
+  COMPONENT(Slider, value, steps)
+
+ private:
+  void follow();
+  void show();
+};
+
+class ProgressBar : public Widget {
+ public:
+  float value = 1;
+  bool fromRight = false;
+  void setValue(float v) { value = v; }
+  void draw(Canvas&, float alpha) override;
+  COMPONENT(ProgressBar, width, height, pivot, depth, colour, alpha, value, fromRight)
+};
+
+class CheckBox : public Component {
+ public:
+  bool value = false;
+  int group = 0;  // of boxes with one group number under one parent, one is on
+  Listeners changed;  // the player's changes only
+  void setValue(bool on);
+  void onCreate() override;
+  void onClick() override;
+  COMPONENT(CheckBox, value, group)
+
+ private:
+  void show();
+};
+
+// One of several texts; a tap opens the list.
+class DropDown : public Component {
+ public:
+  List<Text> items = New;
+  Listeners changed;  // also when code chooses
+  const Text& value() const { return value_; }
+  void setValue(const Text& item);
+  void onCreate() override;
+  void onClick() override;
+  void onDisable() override;
+  COMPONENT(DropDown, items, value_)
+
+ private:
+  void close();
+  Text value_;
+  Ref<Object> list_;
+};
+
+// Shows the text of its object's label character by character.
+class Typewriter : public Component {
+ public:
+  float speed = 30;  // characters a second
+  Listeners finished;
+  void restart();
+  void pause(bool on);
+  void finish();  // everything at once
+  bool active() const { return running_; }
+  void onCreate() override;
+  void onUpdate() override;
+  COMPONENT(Typewriter, speed)
+
+ private:
+  float shown_ = 0;
+  bool running_ = false, paused_ = false;
+};
+
+// Lines of text that grow downwards and can be scrolled; the oldest go beyond `history`.
+class TextList : public Component {
+ public:
+  int history = 50;
+  float width = 600, height = 160, size = 25;
+  void add(const Text& line);
+  void clear();
+  float scrollValue() const;  // 0: the oldest line, 1: the newest
+  void setScrollValue(float v);
+  int count() const { return lines_.count(); }
+  const List<Text>& lines() const { return lines_; }
+  // The link under the last touch; empty when there is none.
+  Text linkUnderTouch() const;
+  void onCreate() override;
+  void onDrag(Vec2 distance) override;
+  void onWheel(float steps) override;
+  COMPONENT(TextList, history, width, height, size)
+
+ private:
+  void show();
+  List<Text> lines_ = New;
+  Ref<Label> label_;
+  float fromEnd_ = 0;
+};
+
+// A burst of sparks, specks or petals that flies and fades.
+class Burst : public Widget {
+ public:
+  Text sprite = "circle";
+  int count = 16;
+  float speed = 240, seconds = 0.6f, size = 14;
+  bool once = true;  // destroys its object when it is over
+  void draw(Canvas&, float alpha) override;
+  void onUpdate() override;
+  COMPONENT(Burst, width, height, pivot, depth, colour, alpha, sprite, count, speed, seconds, size,
+            once)
+
+ private:
+  float age_ = 0;
+  unsigned seed_ = 0;
+};

@@ -1,0 +1,162 @@
+#pragma once
+#include <vector>
+
+#include "engine/component.h"
+
+class Template;
+
+// One object of the scene: a name, a place under its parent, children and components.
+// Places are in units of the 720 × 1280 layout, y upwards, counted from the parent's place.
+//
+// The scene owns its objects. Keep them as Ref<Object>, and components as Ref<TheirClass>: such
+// a link reads as none from the moment the object is destroyed.
+class Object final : public Counted {
+ public:
+  // A new, empty object; without a parent it stands directly in the scene.
+  static Object* create(const Text& name, Object* parent = nullptr);
+  // A copy of a template's object tree. Its components are created when this returns; the scale
+  // is 1 and the place the template's own.
+  static Object* copy(const Ptr<Template>& from, Object* parent = nullptr);
+  // The same for an object that was itself made from a template: a fresh one, as the template says.
+  static Object* copy(const Object* from, Object* parent = nullptr);
+
+  Text name;
+  Text tag;
+  int layer = 0;
+
+  // ---- the tree ----
+  Object* parent() const { return parent_; }
+  int childCount() const { return int(children_.size()); }
+  // The child at a position, in drawing order; throws when there are fewer.
+  Object* child(int index) const;
+  // The child of that name, or one further down by its path "a/b"; null when there is none.
+  Object* find(std::string_view path) const;
+  // The first object of that name anywhere below; null when there is none.
+  Object* findDeep(std::string_view name) const;
+  // The children at this moment, safe against changes while they are walked.
+  std::vector<Ref<Object>> children() const;
+  // Moves the object under another parent; it stays where it is seen, or keeps its local values.
+  void setParent(Object* parent, bool keepWorld = true);
+  int siblingIndex() const;
+  void setSiblingIndex(int index);
+
+  // ---- place ----
+  Vec2 position() const { return position_; }
+  void setPosition(Vec2 p) { position_ = p; }
+  void setX(float x) { position_.x = x; }
+  void setY(float y) { position_.y = y; }
+  // Degrees, counter-clockwise.
+  float rotation() const { return rotation_; }
+  void setRotation(float degrees) { rotation_ = degrees; }
+  // Negative mirrors.
+  Vec2 scale() const { return scale_; }
+  void setScale(Vec2 s) { scale_ = s; }
+  // Moves everything below this object, but not itself: how a scroll view scrolls. The places of
+  // the children stay as they are; `toWorld` and `toLocal` of the objects below count it in.
+  Vec2 shift;
+  // Moves everything below this object, as scrolling does. Places in the scene take it into account.
+  Vec2 contentShift;
+  Vec2 worldPosition() const { return toWorld({0, 0}); }
+  void setWorldPosition(Vec2 p);
+  // Of this object and all above it together.
+  float worldRotation() const;
+  Vec2 worldScale() const;
+  Vec2 toWorld(Vec2 local) const;
+  Vec2 toLocal(Vec2 world) const;
+
+  // Fades this object and everything below it.
+  float alpha = 1;
+
+  // ---- on and off ----
+  bool active() const { return active_; }
+  // On itself, and all objects above it.
+  bool activeInTree() const { return on_; }
+  void setActive(bool on);
+
+  // ---- components ----
+  // Adds a component; it is created when this returns.
+  template <class T>
+  T* add() {
+    T* c = Component::make<T>();
+    attach(c);
+    return c;
+  }
+  Component* add(std::string_view className);
+  // The first component of a class or one derived from it; null when there is none.
+  template <class T>
+  T* get() const {
+    for (const Ptr<Component>& c : components_) {
+      if (auto* t = dynamic_cast<T*>(c.get())) return t;
+    }
+    return nullptr;
+  }
+  // The same, throwing when there is none.
+  template <class T>
+  T& need() const {
+    if (T* t = get<T>()) return *t;
+    throw GameError("the object " + name.str() + " has no " + typeid(T).name());
+  }
+  // The component of that class, added when missing.
+  template <class T>
+  T* getOrAdd() {
+    T* t = get<T>();
+    return t ? t : add<T>();
+  }
+  // The nearest one on this object or above it.
+  template <class T>
+  T* above() const {
+    for (const Object* o = this; o; o = o->parent_) {
+      if (T* t = o->get<T>()) return t;
+    }
+    return nullptr;
+  }
+  // All on this object and below it, parents first, those of inactive objects too.
+  template <class T>
+  std::vector<T*> all(bool inactiveToo = true) const {
+    std::vector<T*> out;
+    collect(inactiveToo, [&](Component* c) {
+      if (auto* t = dynamic_cast<T*>(c)) out.push_back(t);
+    });
+    return out;
+  }
+  template <class T>
+  T* below() const {
+    std::vector<T*> found = all<T>();
+    return found.empty() ? nullptr : found.front();
+  }
+  const std::vector<Ptr<Component>>& components() const { return components_; }
+
+  // ---- end ----
+  // Takes the object and all below it out of the scene at once: links to it read as none, it isn't
+  // drawn and takes no input. Its memory stays until the frame ends, so code that still runs in it
+  // may finish. A second call does nothing.
+  void destroy();
+  bool destroyed() const { return destroyed_; }
+  void destroyChildren();
+
+  // The template this object was made from; none for one built by code.
+  const Ptr<Template>& source() const { return source_; }
+
+ private:
+  friend class Scene;
+  friend class TemplateBuilder;
+  Object() = default;
+  // Takes a component in, and wakes it: it is created and, when the object is on, will start.
+  void attach(Component* component);
+  void join(Component* component);
+  void wake(Component* component);
+  void collect(bool inactiveToo, const std::function<void(Component*)>& each) const;
+  // Tells everything below that the objects above are on or off.
+  void announceActive(bool above);
+  void leaveParent();
+  void end();
+  void release();
+
+  Object* parent_ = nullptr;
+  std::vector<Ptr<Object>> children_;
+  std::vector<Ptr<Component>> components_;
+  Ptr<Template> source_;
+  Vec2 position_, scale_{1, 1};
+  float rotation_ = 0;
+  bool active_ = true, on_ = false, destroyed_ = false;
+};

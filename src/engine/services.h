@@ -1,0 +1,65 @@
+#pragma once
+#include <functional>
+#include <memory>
+
+#include "base/text.h"
+
+// What the machine around the game offers.
+namespace platform {
+
+// Where saves and settings lie; made at first use. No slash at the end.
+const Text& dataFolder();
+void setDataFolder(const Text& folder);
+// The read-only data that comes with the game.
+Text assetsFolder();
+
+// Small values that outlive the program, by key.
+Text storedValue(const Text& key);
+void storeValue(const Text& key, const Text& value);
+void removeValue(const Text& key);
+// The same for secrets: enciphered with a key that only this user can read.
+Text storedSecret(const Text& key);
+void storeSecret(const Text& key, const Text& value);
+
+Text clipboard();
+void setClipboard(const Text& text);
+// Opens a web page in the browser. Only http and https; anything else is refused and logged.
+bool openPage(const Text& url);
+Text deviceId();
+
+}  // namespace platform
+
+// Services of a phone. Each has a desktop answer; a test puts a scripted one in its place.
+struct Adverts {
+  virtual ~Adverts() = default;
+  virtual bool available() { return false; }
+  // Shows a rewarded video; `done` hears whether it was watched to the end.
+  virtual void show(std::function<void(bool watched)> done) { done(false); }
+};
+struct Sharing {
+  virtual ~Sharing() = default;
+  virtual bool available() { return false; }
+  virtual void share(const Text& /*title*/, const Text& /*picture*/,
+                     std::function<void(bool shared)> done) { done(false); }
+};
+struct OutsideLogin {
+  virtual ~OutsideLogin() = default;
+  virtual bool available() { return false; }
+  virtual void login(const Text& /*kind*/, std::function<void(const Text& identity)> done) {
+    done({});
+  }
+};
+struct PlayTimeLimits {
+  virtual ~PlayTimeLimits() = default;
+  virtual void start(std::function<void(bool mayPlay)> done) { done(true); }
+};
+
+Adverts& adverts();
+Sharing& sharing();
+OutsideLogin& outsideLogin();
+PlayTimeLimits& playTimeLimits();
+// Puts another answer in place; none brings the desktop's back.
+void setAdverts(std::unique_ptr<Adverts>);
+void setSharing(std::unique_ptr<Sharing>);
+void setOutsideLogin(std::unique_ptr<OutsideLogin>);
+void setPlayTimeLimits(std::unique_ptr<PlayTimeLimits>);

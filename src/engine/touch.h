@@ -1,0 +1,56 @@
+#pragma once
+#include "engine/widget.h"
+
+// A place that takes touches: as large as its object's widget, or of a size of its own. Presses,
+// clicks, drags and the wheel reach all components of the topmost area under the pointer.
+class TouchArea : public Component {
+ public:
+  Vec2 size;    // 0: the widget's
+  Vec2 offset;
+  Rect worldBounds() const;
+  COMPONENT(TouchArea, size, offset)
+};
+
+// The pointer: a finger or the mouse. The main loop and scripts feed it.
+namespace touch {
+
+// All input on or off: off, every touch is ignored until it is on again.
+void setEnabled(bool on);
+bool enabled();
+
+// The last touch: in the scene, and in pixels of the screen.
+Vec2 last();
+Vec2 lastOnScreen();
+bool isDown();
+// The object that is being pressed, and the topmost one under a point of the scene.
+Object* pressed();
+Object* under(Vec2 world);
+// Every touch area under a point, topmost first; of one layer, or of all when it is below 0.
+std::vector<Object*> allUnder(Vec2 world, int layer = -1);
+// Sends later drags of this touch to another object: a row hands them to its list.
+void passDragTo(Object* object);
+
+// What the pointer does, at a point of the scene.
+void down(Vec2 world);
+void move(Vec2 world);
+void up(Vec2 world);
+void wheel(Vec2 world, float steps);
+
+}  // namespace touch
+
+// Callbacks that several listeners share, called in the order in which they came.
+class Listeners {
+ public:
+  void add(std::function<void()> action) { actions_.push_back(std::move(action)); }
+  void set(std::function<void()> action) {
+    actions_.clear();
+    add(std::move(action));
+  }
+  void clear() { actions_.clear(); }
+  bool empty() const { return actions_.empty(); }
+  // Each fault is logged and stops nothing else. A listener may add and clear.
+  void call() const;
+
+ private:
+  std::vector<std::function<void()>> actions_;
+};

@@ -1,0 +1,17 @@
+#pragma once
+#include "base/fields.h"
+#include "engine/draw/colour.h"
+
+// One line of a description: what it is, its value, and the colour of the first.
+struct KeyValueO : Record {
+  Text key, value;
+  Colour keyColor;
+
+  KeyValueO() = default;
+  KeyValueO(Text k, Text v, Colour colour = {})
+      : key(std::move(k)), value(std::move(v)), keyColor(colour) {}
+  const Text& getKey() const { return key; }
+  const Text& getValue() const { return value; }
+  Colour getKeyColor() const { return keyColor; }
+  FIELDS(KeyValueO, key, value)
+};
