@@ -3,12 +3,9 @@
 #include "engine/component.h"
 #include "engine/scene.h"
 #include "engine/services.h"
-#include "engine/template.h"
 
 #define PENDING __attribute__((weak))
 
-PENDING Ptr<Template> Template::load(const Text&) { return New; }
-PENDING Object* spawn(const Text& name, Object* parent) { return Object::create(name, parent); }
 
 namespace platform {
 PENDING const Text& dataFolder() {
