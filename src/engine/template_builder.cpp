@@ -15,7 +15,7 @@ namespace {
 struct Element {
   std::vector<const char*> components;
   std::vector<Template::Attribute> defaults;
-  int caption = -1;  // the align of its child label "l"; below 0: it has none
+  bool caption = false;  // has the child label "l"
 };
 
 const std::map<std::string, Element, std::less<>> kElements{
@@ -26,13 +26,13 @@ const std::map<std::string, Element, std::less<>> kElements{
     {"progress", {{"ProgressBar"}, {{"size", "300 24"}}}},
     {"backdrop", {{"Backdrop"}, {}}},
     {"burst", {{"Burst"}, {}}},
-    {"button", {{"Sprite", "TouchArea", "Button"}, {{"sprite", "button"}, {"size", "200 72"}}, 1}},
+    {"button", {{"Sprite", "TouchArea", "Button"}, {{"sprite", "button"}, {"size", "200 72"}}, true}},
     {"scroll", {{"Panel", "TouchArea", "ScrollView"}, {{"clips", "yes"}}}},
     {"textlist", {{"Panel", "TouchArea", "TextList"}, {{"clips", "yes"}}}},
-    {"input", {{"Sprite", "TouchArea", "TextInput"}, {{"sprite", "input"}, {"size", "400 64"}}, 0}},
+    {"input", {{"Sprite", "TouchArea", "TextInput"}, {{"sprite", "input"}, {"size", "400 64"}}}},
     {"dropdown",
-     {{"Sprite", "TouchArea", "DropDown"}, {{"sprite", "button"}, {"size", "240 64"}}, 1}},
-    {"slider", {{"ProgressBar", "TouchArea", "Slider"}, {{"size", "400 32"}}}},
+     {{"Sprite", "TouchArea", "DropDown"}, {{"sprite", "button"}, {"size", "240 64"}}, true}},
+    {"slider", {{"Sprite", "TouchArea", "Slider"}, {{"sprite", "bar_back"}, {"size", "300 14"}}}},
     {"check", {{"Sprite", "TouchArea", "CheckBox"}, {{"sprite", "input"}, {"size", "48 48"}}}},
 };
 
@@ -199,7 +199,7 @@ class TemplateBuilder {
   Area place(Object*, const Template&, const Area& inside);
   void wire(Object*, const Template&, const std::string& field);
   void wireTemplate(Object* parent, const Template&);
-  void addCaption(Object*, const Template&, int align, const Area&);
+  void addCaption(Object*, const Template&, const Area&);
   bool link(Object* above, const std::string& field, const std::vector<Counted*>& targets);
 
   std::vector<Ptr<Component>> made_;
@@ -228,12 +228,12 @@ Object* TemplateBuilder::make(const Ptr<Template>& source, Object* parent, const
 
   for (const Template::Attribute& a : kind.defaults) setAttribute(o, t, a);
   for (const Template::Attribute& a : t.attributes) {
-    const bool ofCaption = kind.caption >= 0 && isCaptionWord(a.name);
+    const bool ofCaption = kind.caption && isCaptionWord(a.name);
     if (!ofCaption) setAttribute(o, t, a);
   }
   const Area area = place(o, t, inside);
   for (const std::string& field : words(t.get("field"), ' ')) wire(o, t, field);
-  if (kind.caption >= 0) addCaption(o, t, kind.caption, area);
+  if (kind.caption) addCaption(o, t, area);
   for (const Ptr<Template>& c : t.children) {
     if (c->element == "template") {
       wireTemplate(o, *c);
@@ -350,7 +350,7 @@ Area TemplateBuilder::place(Object* o, const Template& t, const Area& inside) {
   return area;
 }
 
-void TemplateBuilder::addCaption(Object* o, const Template& t, int align, const Area& area) {
+void TemplateBuilder::addCaption(Object* o, const Template& t, const Area& area) {
   const auto named = [](const Ptr<Template>& c) { return c->get("name") == "l"; };
   if (std::any_of(t.children.begin(), t.children.end(), named)) return;
   Ptr<Template> caption = New;
@@ -361,7 +361,6 @@ void TemplateBuilder::addCaption(Object* o, const Template& t, int align, const 
   caption->attributes = {{"name", "l"},
                          {"font", "28"},
                          {"overflow", "shrink"},
-                         {"align", align == 0 ? "left" : "middle"},
                          {"box", "14 0" + number(area.width - 28) + number(area.height)}};
   for (const Template::Attribute& a : t.attributes) {
     if (!isCaptionWord(a.name)) continue;
