@@ -13,8 +13,6 @@ class ControlsTest : public Stage {
       row->add<TouchArea>();
       row->add<Button>();
     }
-    auto* view = Component::make<ScrollView>();
-    (void)view;
     auto* panel = o->add<Panel>();
     panel->width = 300, panel->height = 400;
     return o->add<ScrollView>();

@@ -28,7 +28,6 @@ class Stage : public testing::Test {
     for (int i = int(seconds * 60 + 0.5f); i > 0; i--) frame();
   }
   static void frame(float seconds = 1.f / 60) {
-    gameClock::advance(seconds);
     Scene::GI().step(seconds);
   }
   static void tap(Vec2 at) {
