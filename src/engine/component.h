@@ -67,7 +67,7 @@ class Component : public Record {
 
   // A new component of a class, not yet on an object.
   template <class T>
-  static T* make() {
+  static T* makeNew() {
     auto* c = new T;
     // Callbacks that a class leaves empty cost nothing a frame.
     if constexpr (requires { &T::onUpdate; }) c->updates_ = !isEmpty(&T::onUpdate);
@@ -99,7 +99,7 @@ Component* makeComponent(std::string_view name);
 #define COMPONENT(Self, ...)                                     \
   FIELDS(Self __VA_OPT__(,) __VA_ARGS__)                         \
  private:                                                        \
-  static Component* make_() { return Component::make<Self>(); } \
+  static Component* make_() { return Component::makeNew<Self>(); } \
   static inline const bool known_ = registerComponent(#Self, &make_); \
                                                                  \
  public:
@@ -108,7 +108,7 @@ Component* makeComponent(std::string_view name);
 #define COMPONENT_OF(Self, Parent, ...)                          \
   FIELDS_OF(Self, Parent __VA_OPT__(,) __VA_ARGS__)              \
  private:                                                        \
-  static Component* make_() { return Component::make<Self>(); } \
+  static Component* make_() { return Component::makeNew<Self>(); } \
   static inline const bool known_ = registerComponent(#Self, &make_); \
                                                                  \
  public:

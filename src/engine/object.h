@@ -77,7 +77,7 @@ class Object final : public Counted {
   // Adds a component; it is created when this returns.
   template <class T>
   T* add() {
-    T* c = Component::make<T>();
+    T* c = Component::makeNew<T>();
     attach(c);
     return c;
   }
