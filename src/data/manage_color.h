@@ -1,8 +1,7 @@
 #pragma once
-#include "engine/component.h"
-#include "engine/draw/colour.h"
+#include "engine/widget.h"
 
-class Label;
+
 
 // The colours of words that stand out in texts: "失败" is red, "成功" is green. Labels of the
 // scene give some of them; who registers a word first decides.
