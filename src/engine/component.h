@@ -90,6 +90,10 @@ class Component : public Record {
   bool updates_ = true, updatesLate_ = true;
 };
 
+// The number that a component keeps in its field of that name, or null: how code that knows no
+// widgets reaches their width, height, colour …
+float* floatField(Component& component, std::string_view name, size_t count = 1);
+
 using ComponentMaker = Component* (*)();
 // Remembers a class by name, so that templates can ask for it.
 bool registerComponent(const char* name, ComponentMaker maker);
