@@ -61,6 +61,7 @@ struct Type {
     Record,    // a Ptr to a record
     InPlace,   // a small value with fields of its own
     Link,      // a Ref, or a Ptr to something that is no record; never in JSON
+    Callback,  // a std::function: never in JSON, none in a deep copy
     Other,     // anything else: copied with its record, never in JSON
   };
   Kind kind;
@@ -69,10 +70,18 @@ struct Type {
   void (*assign)(void* to, const void* from) = nullptr;
   // Points a link to `target`; false when that is of another class.
   bool (*link)(void* field, Counted* target) = nullptr;
+  // What a link leads to, or null; for a callback, whether there is one.
+  Counted* (*target)(const void* field) = nullptr;
+  bool (*isSet)(const void* field) = nullptr;
   const EnumNames* (*names)() = nullptr;
   const RecordType* (*record)() = nullptr;
   const struct ListAccess* list = nullptr;
   const struct DicAccess* dic = nullptr;
+
+  // Numbers, flags and members of enumerations.
+  bool isPlain() const { return kind <= Enum; }
+  // Carried over as it is by a copy; everything else is an object of its own.
+  bool isValue() const { return kind <= String || kind == InPlace; }
 };
 
 template <class T>
@@ -103,6 +112,7 @@ enum FieldFlag : uint8_t {
   NotInJson = 1,
   AlwaysWritten = 2,
   OwnDefault = 4,  // left out when it equals `standard`, written when it is 0
+  SharedItems = 8,  // an array: its copy is a new list of the same elements
 };
 
 struct Field {
@@ -229,6 +239,11 @@ struct ContainerTraits<Ref<T>> {
   static constexpr Type::Kind kind = Type::Link;
 };
 
+template <class R, class... Args>
+struct ContainerTraits<std::function<R(Args...)>> {
+  static constexpr Type::Kind kind = Type::Callback;
+};
+
 template <class L>
 bool setLink(void* field, Counted* target) {
   auto* t = dynamic_cast<typename L::Target*>(target);
@@ -264,7 +279,13 @@ const Type& typeOf() {
       if constexpr (ContainerTraits<T>::kind == Type::Record) {
         t.record = [] { return &T::Target::typeInfo(); };
       }
-      if constexpr (ContainerTraits<T>::kind == Type::Link) t.link = &setLink<T>;
+      if constexpr (ContainerTraits<T>::kind == Type::Link) {
+        t.link = &setLink<T>;
+        t.target = [](const void* f) -> Counted* { return static_cast<const T*>(f)->get(); };
+      }
+      if constexpr (ContainerTraits<T>::kind == Type::Callback) {
+        t.isSet = [](const void* f) { return bool(*static_cast<const T*>(f)); };
+      }
     } else if constexpr (requires { T::typeInfo(); }) {
       t.kind = Type::InPlace;
       t.record = [] { return &T::typeInfo(); };

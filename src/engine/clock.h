@@ -6,8 +6,9 @@ namespace gameClock {
 // Seconds of game time since the start, and in this frame; both follow the scale.
 double now();
 float delta();
-// Seconds of the wall clock since the start.
+// The same as the player feels them, whatever the scale is.
 double real();
+float realDelta();
 // Number of this frame.
 long frame();
 

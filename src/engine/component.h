@@ -5,6 +5,8 @@
 #include "base/vec2.h"
 
 class Object;
+class Panel;
+class Widget;
 
 // What an object of the scene can do. Windows, widgets and managers of the game are components.
 //
@@ -41,8 +43,16 @@ class Component : public Record {
   virtual void onDrag(Vec2 /*distance*/) {}
   virtual void onDragEnd() {}
   virtual void onWheel(float /*steps*/) {}
+  // Whether a drag in this direction is meant for this component. The nearest one that wants it,
+  // from the touched object upwards, gets it; a list thus scrolls from every row.
+  virtual bool wantsDrag(Vec2 /*direction*/) const { return false; }
 
-  // The object that carries this component; null once it is destroyed.
+  // This component as something drawn, or null: spares the drawing a search.
+  virtual Widget* asWidget() { return nullptr; }
+  virtual Panel* asPanel() { return nullptr; }
+
+  // The object that carries this component. It stays readable for as long as the component is held,
+  // also after both were destroyed: `object()->destroyed()` tells.
   Object* object() const { return object_; }
   // A switched-off component neither updates nor takes input.
   bool enabled = true;
@@ -55,10 +65,29 @@ class Component : public Record {
   void cancelAll();
   bool isPending(const Text& name) const;
 
+  // A new component of a class, not yet on an object.
+  template <class T>
+  static T* make() {
+    auto* c = new T;
+    // Callbacks that a class leaves empty cost nothing a frame.
+    if constexpr (requires { &T::onUpdate; }) c->updates_ = !isEmpty(&T::onUpdate);
+    if constexpr (requires { &T::onLateUpdate; }) c->updatesLate_ = !isEmpty(&T::onLateUpdate);
+    return c;
+  }
+
  private:
   friend class Object;
+  friend class Scene;
+  friend class TemplateBuilder;
+  template <class T>
+  static constexpr bool isEmpty(void (T::*)()) {
+    return std::is_same_v<T, Component>;
+  }
+
   Object* object_ = nullptr;
-  bool started_ = false;
+  Ptr<Counted> keep_;  // the object, once both are out of the scene
+  bool started_ = false, ended_ = false;
+  bool updates_ = true, updatesLate_ = true;
 };
 
 using ComponentMaker = Component* (*)();
@@ -70,7 +99,7 @@ Component* makeComponent(std::string_view name);
 #define COMPONENT(Self, ...)                                     \
   FIELDS(Self __VA_OPT__(,) __VA_ARGS__)                         \
  private:                                                        \
-  static Component* make_() { return new Self; }                 \
+  static Component* make_() { return Component::make<Self>(); } \
   static inline const bool known_ = registerComponent(#Self, &make_); \
                                                                  \
  public:
@@ -79,7 +108,7 @@ Component* makeComponent(std::string_view name);
 #define COMPONENT_OF(Self, Parent, ...)                          \
   FIELDS_OF(Self, Parent __VA_OPT__(,) __VA_ARGS__)              \
  private:                                                        \
-  static Component* make_() { return new Self; }                 \
+  static Component* make_() { return Component::make<Self>(); } \
   static inline const bool known_ = registerComponent(#Self, &make_); \
                                                                  \
  public:

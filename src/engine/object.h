@@ -51,8 +51,16 @@ class Object final : public Counted {
   // Negative mirrors.
   Vec2 scale() const { return scale_; }
   void setScale(Vec2 s) { scale_ = s; }
+  // Moves everything below this object, but not itself: how a scroll view scrolls. The places of
+  // the children stay as they are; `toWorld` and `toLocal` of the objects below count it in.
+  Vec2 shift;
+  // Moves everything below this object, as scrolling does. Places in the scene take it into account.
+  Vec2 contentShift;
   Vec2 worldPosition() const { return toWorld({0, 0}); }
   void setWorldPosition(Vec2 p);
+  // Of this object and all above it together.
+  float worldRotation() const;
+  Vec2 worldScale() const;
   Vec2 toWorld(Vec2 local) const;
   Vec2 toLocal(Vec2 world) const;
 
@@ -62,14 +70,14 @@ class Object final : public Counted {
   // ---- on and off ----
   bool active() const { return active_; }
   // On itself, and all objects above it.
-  bool activeInTree() const;
+  bool activeInTree() const { return on_; }
   void setActive(bool on);
 
   // ---- components ----
   // Adds a component; it is created when this returns.
   template <class T>
   T* add() {
-    auto* c = new T;
+    T* c = Component::make<T>();
     attach(c);
     return c;
   }
@@ -133,9 +141,16 @@ class Object final : public Counted {
   friend class Scene;
   friend class TemplateBuilder;
   Object() = default;
+  // Takes a component in, and wakes it: it is created and, when the object is on, will start.
   void attach(Component* component);
+  void join(Component* component);
+  void wake(Component* component);
   void collect(bool inactiveToo, const std::function<void(Component*)>& each) const;
-  void announceActive(bool on);
+  // Tells everything below that the objects above are on or off.
+  void announceActive(bool above);
+  void leaveParent();
+  void end();
+  void release();
 
   Object* parent_ = nullptr;
   std::vector<Ptr<Object>> children_;
@@ -143,5 +158,5 @@ class Object final : public Counted {
   Ptr<Template> source_;
   Vec2 position_, scale_{1, 1};
   float rotation_ = 0;
-  bool active_ = true, destroyed_ = false;
+  bool active_ = true, on_ = false, destroyed_ = false;
 };

@@ -36,6 +36,7 @@ class Scene {
   friend class Component;
   struct Inside;
   Scene();
+  void loadNext();
   Ptr<Object> root_;
   Text name_;
   float progress_ = 0;

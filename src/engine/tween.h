@@ -9,8 +9,8 @@ class Tween : public Component {
   enum Kind { Position, Scale, Rotation, Alpha, Tint, Progress, Width, Height };
   enum Ease { Linear, EaseIn, EaseOut, EaseInOut };
 
-  // Starts towards `to` from the present value. 0 seconds jump to the end, which still runs
-  // `onEnd` only in the next frame. Alpha acts on everything below the object.
+  // Starts towards `to` from the present value. 0 seconds jump to the end at once, and `onEnd` runs
+  // in the next frame. Alpha acts on everything below the object.
   static Tween* position(Object* object, Vec2 to, float seconds, std::function<void()> onEnd = {});
   static Tween* scale(Object* object, Vec2 to, float seconds, std::function<void()> onEnd = {});
   static Tween* rotation(Object* object, float to, float seconds, std::function<void()> onEnd = {});
@@ -24,28 +24,33 @@ class Tween : public Component {
   static bool isRunning(const Object* object, Kind kind);
   static Tween* find(const Object* object, Kind kind);
 
-  Kind kind = Position;
+  int kind = Position;
   float from[4] = {}, to[4] = {};
   float seconds = 0.2f;
   float startDelay = 0;
-  Ease ease = EaseOut;
+  int ease = EaseOut;
   // Goes back and forth for ever.
   bool pingPong = false;
   // Runs when the end is reached; the tween is already at rest then and may be started again.
   std::function<void()> onEnd;
 
+  // Go on from where the value stands; `reset` goes back to the start value and rests there.
   void playForward();
   void playBackward();
-  void reset();  // back to the start value, at rest
+  void reset();
   void pause();
   bool running() const { return running_; }
 
-  void onStart() override;
   void onUpdate() override;
-  COMPONENT(Tween, seconds, startDelay, pingPong)
+  void onDestroy() override;
+  COMPONENT(Tween, kind, seconds, startDelay, ease, pingPong)
 
  private:
-  void apply(float part);
-  float elapsed_ = 0;
+  static Tween* begin(Object*, Kind, std::initializer_list<float> to, float seconds,
+                      std::function<void()> onEnd);
+  void play(bool backward);
+  void apply();
+  float elapsed_ = 0, waited_ = 0;
+  long asked_ = 0;  // the frame in which it was started
   bool running_ = false, backward_ = false;
 };

@@ -23,7 +23,12 @@ class Widget : public Component {
   // The smallest rectangle around this widget and all visible ones below, seen from `relativeTo`.
   static Rect boundsWithChildren(const Object* object, const Object* relativeTo);
 
+  // How far it is pressed in, 0 to 1: it and all below are drawn a little smaller. And greyed out.
+  float sunk = 0;
+  bool dimmed = false;
+
   virtual void draw(Canvas&, float alpha) = 0;
+  Widget* asWidget() override { return this; }
 };
 
 // A picture by name, or the shape, seal or tile of that name: see drawSprite.
@@ -96,17 +101,18 @@ class Label : public Widget {
 };
 
 // Everything below it is drawn together: clipped to a rectangle, in an order among other panels.
+// Scrolling moves what is below by `Object::contentShift`.
 class Panel : public Component {
  public:
   bool clips = false;
   float width = 720, height = 1280;
-  Vec2 offset;  // moves what is shown below, as scrolling does
   int order = 0;  // panels of one parent with a higher order come on top
   // The clip rectangle in the scene.
   Rect worldClip() const;
   // Moves an object so that it lies wholly inside the panel; says whether it had to move.
   bool constrain(Object* object);
-  COMPONENT(Panel, clips, width, height, offset, order)
+  Panel* asPanel() override { return this; }
+  COMPONENT(Panel, clips, width, height, order)
 };
 
 // Landscape behind a screen, by chapter and time of day.

@@ -1,0 +1,43 @@
+#pragma once
+#include "base/fields.h"
+
+// Copies of records by their field tables. Only fields that stand in the table are copied.
+namespace G_Fun {
+
+// Fills `dest` from `src`, or a new record of its class when none is given, and returns it.
+void copyInto(const Record& src, Record& dest);
+Ptr<Record> copyOf(const Record& src);
+
+// A copy that shares nothing the source could notice, with these exceptions, on which callers
+// rely: the values of a map with plain or text keys stay shared; so do objects of the scene.
+// What the source reaches twice is one object in the copy, too.
+template <class T>
+Ptr<T> Copy(const Ptr<T>& src, const Ptr<T>& dest = nullptr) {
+  if (!dest) return copyOf(*src).template as<T>();
+  copyInto(*src, *dest);
+  return dest;
+}
+
+// The same for a list or map: `Copy(list)`.
+void copyValue(const Type& type, const void* src, void* dest);
+template <class T>
+  requires(std::is_default_constructible_v<T> && !requires { typename T::Target; })
+T Copy(const T& src) {
+  T out;
+  copyValue(typeOf<T>(), &src, &out);
+  return out;
+}
+
+}  // namespace G_Fun
+
+namespace CloneHelper {
+
+// Copies the plain values (numbers, flags, texts, points) of the fields that `type` knows, by
+// name; lists, maps and records of `dst` stay as they are.
+void Copy(Record& dst, const Record& src, const RecordType& type);
+inline void Copy(Record& dst, const Record& src) { Copy(dst, src, src.recordType()); }
+
+}  // namespace CloneHelper
+
+// The value of a record's field by its name, as text; none when there is no such field.
+Text fieldText(const Record& record, std::string_view name);

@@ -1,0 +1,160 @@
+#pragma once
+#include <cmath>
+#include <ctime>
+
+#include "core/copy.h"
+#include "core/random.h"
+#include "core/small_records.h"
+
+// The toolbox: clock time, texts for numbers, the notations of the tables, draws, lists and maps.
+namespace G_Fun {
+
+// ---- time ----
+// Seconds since 1970, as the game keeps them.
+int getNowTimeInt();
+int ConvertDateTimeToInt(const std::tm& localTime);
+std::tm getDT_ByInt(int t);
+bool isSameDay(const std::tm& dt, const std::tm& o_dt);
+// Whether two moments fall on the same day here.
+bool isSameDay4Int(int dt, int o_dt);
+inline int getOneDaySec() { return 86400; }
+
+// ---- texts for numbers ----
+// 3661 is 1小时1分钟1秒; 0 is no text.
+Text getInt2TimeS(int num);
+Text getInt2TimeS_One(const Text& s, int v);
+// The short form: 61 is 1分1秒, 90000 is 1.0天.
+Text GetTimeT(int sec);
+// A whole number as it is, any other one with one (two) decimals and grouped thousands.
+Text StringNumToLength1(double d, bool isNeedAdd_S = false);
+Text StringNumToLength2(double d, bool isNeedAdd_S = false);
+Text getNumberString(int num);
+inline Text getNumPreS(double d) { return d > 0 ? "+" : ""; }
+Text getSpaceStringByNum(int num);
+inline Text getPD_Name(const Text& n) { return format("【{0}】", n); }
+
+// ---- reading texts; what doesn't fit throws ----
+int String2Int(const Text& s);
+float String2Float(const Text& s);
+// "3~5"
+Ptr<MinMaxD> getMinMaxD(const Text& s);
+// "3,5"
+Ptr<M_Vector2> getDianPosS(const Text& s);
+List<int> List_String2Int(const List<Text>& s);
+List<Text> List_Int2String(const List<int>& s);
+// What stands before and after the first "_"; the whole text when there is none.
+Text getAppName(const Text& s);
+Text getAppID(const Text& s);
+// What follows the first `_behind`; none when it isn't there.
+Text getBehindString(const Text& _o, const Text& _behind);
+
+// ---- numbers ----
+// Keeps `now` in the range; the upper bound is tested first.
+inline int getRangeInt(int min, int max, int now) {
+  return now > max ? max : now < min ? min : now;
+}
+inline float getRangeFloat(float min, float max, float now) {
+  return now > max ? max : now < min ? min : now;
+}
+inline double Min(double a, double b) { return a < b ? a : b; }
+inline double Max(double a, double b) { return a > b ? a : b; }
+inline bool DoubleIsInt(double d) { return d == std::trunc(d); }
+
+// ---- chance ----
+// True in `rate` of `inV` cases.
+bool getIsRandIn(int rate, int inV = 100, bool tag = false);
+// "7" is 7, "3~5" is 3 or 4.
+int RandS2Num(const Text& s);
+// So many different numbers from _min to _max, without those of `_delList`; none when too few.
+List<int> getListRangeNum(int _min, int _max, int _num, const List<int>& _delList = nullptr);
+template <class T>
+T getListRand(const List<T>& list) {
+  return list[chance::next(0, list.count())];
+}
+// Takes so many random elements out of the list; none when it has fewer.
+template <class T>
+List<T> getListRandom(List<T>& _list, int _num) {
+  if (_list.count() < _num) return nullptr;
+  List<T> out = New;
+  while (out.count() < _num) {
+    int i = chance::next(0, _list.count());
+    out.add(_list[i]);
+    _list.removeAt(i);
+  }
+  return out;
+}
+
+// ---- lists and maps ----
+template <class K, class V>
+void AddDicIntNum(Dic<K, V>& dic, const std::type_identity_t<K>& k, std::type_identity_t<V> v) {
+  dic.need(k) += v;
+}
+template <class K>
+void AddDicDBNum(Dic<K, double>& dic, const std::type_identity_t<K>& k, double v) {
+  dic.need(k) += v;
+}
+inline void addToDicInt(Dic<Text, int>& dic, const Text& s, int v) { dic.need(s) += v; }
+template <class K, class V>
+List<V> getAddListT4Dic(Dic<K, List<V>>& dic, const std::type_identity_t<K>& key,
+                        const std::type_identity_t<V>& value) {
+  List<V>& list = dic.need(key);
+  list.add(value);
+  return list;
+}
+template <class K, class V>
+void addToListDic(const std::type_identity_t<V>& v, const std::type_identity_t<K>& k,
+                  Dic<K, List<V>>& dic) {
+  getAddListT4Dic(dic, k, v);
+}
+// The records of a map as a list, copied when asked for; each learns its key as `dicType`.
+template <class K, class T>
+List<Ptr<T>> Dic2List(const Dic<K, Ptr<T>>& _dic, bool isNewClone = false) {
+  List<Ptr<T>> out = New;
+  for (const auto& [key, value] : _dic) {
+    Ptr<T> element = isNewClone && value ? Copy(value) : value;
+    if constexpr (std::is_base_of_v<BaseData, T>) {
+      if constexpr (std::is_enum_v<K>) element->dicType = nameOf(key);
+      else if constexpr (std::is_arithmetic_v<K>) element->dicType = toText(key);
+      else element->dicType = key;
+    }
+    out.add(element);
+  }
+  return out;
+}
+template <class K, class V>
+List<K> Dic2List4Key(const Dic<K, V>& _dic) {
+  return _dic.keys();
+}
+// The elements by the text of their field `name`.
+template <class T>
+Dic<Text, Ptr<T>> getDicByList(const List<Ptr<T>>& tList, std::string_view name) {
+  Dic<Text, Ptr<T>> out = New;
+  for (const Ptr<T>& element : tList) {
+    Text key = fieldText(*element, name);
+    if (!key.isNone()) out.add(key, element);
+  }
+  return out;
+}
+// The element at `idx`, or a default one behind the end.
+template <class T>
+T getListD_4Idx(const List<T>& list, int idx) {
+  return idx < list.count() ? list[idx] : T();
+}
+// The position of the last equal element, or −1.
+template <class T>
+int getListIdx(const List<T>& _list, const std::type_identity_t<T>& _v) {
+  int found = -1;
+  for (int i = 0; i < _list.count(); ++i) {
+    if (_list[i] == _v) found = i;
+  }
+  return found;
+}
+// Equal lengths, or both none.
+template <class A, class B>
+bool CompareListNum(const List<A>& _list1, const List<B>& _list2) {
+  return _list1.isNone() == _list2.isNone() && _list1.count() == _list2.count();
+}
+
+void Log(const Text& _s);
+
+}  // namespace G_Fun

@@ -1,0 +1,67 @@
+#include "data/game_data_load.h"
+
+#include <algorithm>
+#include <filesystem>
+
+#include "core/files.h"
+#include "engine/services.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+List<Text> damaged = New;
+}
+
+GameDataLoad& GameDataLoad::GI() {
+  static auto* one = new GameDataLoad;
+  return *one;
+}
+
+const Text& GameDataLoad::root() {
+  static const Text path = platform::assetsFolder() + "/tables";
+  return path;
+}
+
+void GameDataLoad::Again() {
+  logInfo("Again");
+  dicS.clear();
+  for (const char* folder : {"1", "2", "3", "100", "Battle", "General"}) LoadFile(folder);
+}
+
+void GameDataLoad::LoadFile(const Text& folder) {
+  std::error_code error;
+  std::vector<fs::path> files;
+  for (const auto& entry : fs::directory_iterator((root() + "/" + folder).str(), error)) {
+    if (entry.path().extension() == ".json") files.push_back(entry.path());
+  }
+  if (error) return logError("no tables in folder " + folder.str() + ": " + error.message());
+  std::sort(files.begin(), files.end());
+  const Text before = folder == "1" ? root() + "/" : root() + "/" + folder + "/";
+  for (const fs::path& file : files) {
+    std::string text;
+    if (!readWholeFile(file.string(), text)) {
+      logError("can't read table " + file.string());
+      continue;
+    }
+    dicS.add(before + Text(file.filename().string()), std::move(text));
+  }
+}
+
+namespace G_Fun {
+
+Text readFile(const Text& filePath, bool isAllowNull) {
+  if (const Text* text = GameDataLoad::GI().getFileDicS().find(filePath)) return *text;
+  if (!isAllowNull) logError("getFile Failed " + filePath.str());
+  return nullptr;
+}
+
+Text tableText(const Text& name) { return readFile(GameDataLoad::root() + name); }
+
+void reportTable(const Text& name) {
+  logCaught("Load Error " + name.str());
+  if (!damaged.has(name)) damaged.add(name);
+}
+
+}  // namespace G_Fun
+
+List<Text> damagedTables() { return damaged; }

@@ -1,0 +1,45 @@
+#pragma once
+#include "core/json.h"
+
+// The read-only tables: every JSON file of the folders 1, 2, 3, 100, Battle and General, read once
+// at start-up into one map from key to text.
+class GameDataLoad {
+ public:
+  static GameDataLoad& GI();
+
+  // Reads all folders anew. Whoever holds the map sees the new texts.
+  void Again();
+  const Dic<Text, Text>& getFileDicS() const { return dicS; }
+
+  // The folder that holds the tables; every key begins with it.
+  static const Text& root();
+
+ private:
+  void LoadFile(const Text& folder);
+  Dic<Text, Text> dicS = New;
+};
+
+namespace G_Fun {
+
+// The text of a table by its whole key; none when there is no such file, which is logged unless
+// it may be missing.
+Text readFile(const Text& filePath, bool isAllowNull = false);
+
+// A table by its name behind the root: loadTable<M_PDataList>("/Battle/config_persons.json").
+// A missing or damaged one is reported, also to the player, and gives an empty record.
+Text tableText(const Text& name);
+void reportTable(const Text& name);
+template <class T>
+Ptr<T> loadTable(const Text& name) {
+  try {
+    if (Ptr<T> table = getObFromJosn<T>(tableText(name), name)) return table;
+  } catch (...) {
+    reportTable(name);
+  }
+  return New;
+}
+
+}  // namespace G_Fun
+
+// The tables that couldn't be read since the program began, for telling the player.
+List<Text> damagedTables();

@@ -1,0 +1,18 @@
+#pragma once
+#include "persons/goods_enum.h"
+
+// What shows a person's values while he changes; the player's day view is one.
+class PersonView {
+ public:
+  virtual void updateLabel(const Text& key, const Text& value) = 0;
+  virtual void flushPlayerInfoUI() = 0;
+  virtual void dayFlushUI(const Text& key) = 0;
+  virtual void addProcess(goodsEnum k, int v, const Text& time) = 0;
+  // Adds a line to the day's log.
+  virtual void addToDayActionData(const Text& name, goodsEnum key, int v, const Text& actionName,
+                                  PASuccessType isSuccess, ADFromType fromType,
+                                  const Text& goods_id, GoodsAddValueType addValueType) = 0;
+
+ protected:
+  ~PersonView() = default;
+};

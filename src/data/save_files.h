@@ -1,0 +1,15 @@
+#pragma once
+#include "base/text.h"
+
+// The text files of the save folder: saved games, settings, the editor's maps. A name is a path
+// below that folder, without ".data"; names that lead out of it are refused with an error.
+struct SaveFiles {
+  static Text m_sDataPath;  // the app's data folder
+
+  // Writes a file whole or not at all: a crash or a full disk leaves the old one.
+  static void SaveToDisk4Compress(const Text& s, const Text& name, bool isCompress = false);
+  // The file's text, or an empty one when there is no such file.
+  static Text LoadData4CompressString(const Text& name, bool isCompress = false);
+  static bool isFileExists(const Text& name);
+  static void DeleteOne(const Text& name);
+};

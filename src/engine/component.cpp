@@ -1,0 +1,67 @@
+#include "engine/component.h"
+
+#include <map>
+
+#include "engine/clock.h"
+#include "engine/scene_inside.h"
+
+namespace {
+
+std::map<std::string, ComponentMaker, std::less<>>& makers() {
+  static std::map<std::string, ComponentMaker, std::less<>> all;
+  return all;
+}
+
+}  // namespace
+
+bool registerComponent(const char* name, ComponentMaker maker) {
+  if (!makers().emplace(name, maker).second) {
+    logError(std::string("two component classes are called ") + name);
+  }
+  return true;
+}
+
+Component* makeComponent(std::string_view name) {
+  auto it = makers().find(name);
+  if (it != makers().end()) return it->second();
+  logError("there is no component class " + std::string(name));
+  return nullptr;
+}
+
+void Component::delay(float seconds, std::function<void()> action, const Text& name) {
+  repeat(seconds, -1, std::move(action), name);
+}
+
+void Component::repeat(float first, float interval, std::function<void()> action,
+                       const Text& name) {
+  if (ended_) return;
+  Ptr<Scene::Inside::Timer> timer = New;
+  timer->owner = this;
+  timer->name = name;
+  timer->action = std::move(action);
+  timer->due = gameClock::now() + double(first);
+  timer->interval = interval;
+  timer->asked = gameClock::frame();
+  Scene::Inside& scene = *Scene::GI().inside_;
+  timer->number = ++scene.timerCount;
+  scene.timers.push_back(timer);
+}
+
+void Component::cancel(const Text& name) {
+  for (const auto& t : Scene::GI().inside_->timers) {
+    if (t->name == name && t->owner == this) t->cancelled = true;
+  }
+}
+
+void Component::cancelAll() {
+  for (const auto& t : Scene::GI().inside_->timers) {
+    if (t->owner == this) t->cancelled = true;
+  }
+}
+
+bool Component::isPending(const Text& name) const {
+  for (const auto& t : Scene::GI().inside_->timers) {
+    if (!t->cancelled && t->name == name && t->owner == this) return true;
+  }
+  return false;
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include "base/fields.h"
+
+// What a gain, a condition or a value of a person is about.
+ENUM(goodsEnum, NullEnum, 晶石, 境界, 精力, 家族, 炼体, 资质, 毅力, 探索_资质, 探索_毅力, 预设_晶石,
+     预设_境界, 预设_毅力, 预设_家族, 预设_炼体, 预设_资质, 武器等级, 晶石不足, 主内功, 主内功等级,
+     辅内功, 辅内功等级, 外功1, 外功2, 外功3, 内功1_存在, 内功2_存在, 已经满级, 内功1_不满级,
+     内功2_不满级, 排名_奖励, 家族_奖励, 地区排名, 全部物品, 全部事件)
+
+// What kind of thing a row of the goods table is.
+ENUM(goodsDataType, 默认, 秘籍, 秘籍残章)
+
+// Kind of a record that stands behind a member of `goodsEnum`.
+ENUM(goodsTypeEnum, 默认, 行动, 物品, 生活技能, 生活技能等级, 武功, 说明, 残章, 事件)
+
+// Outcome of a done action.
+ENUM(PASuccessType, Default = 0, Success = 1, Failed = -1, BattleSuccess = 2, BattleFailed = 3,
+     StageTaskEnd = 4, LifeSkillSuccess = 5, LifeSkillFailed = 6)
+
+// What the amount of a gain means.
+ENUM(GoodsAddValueType, 默认, 物品ID, 物品名字, 阶段任务属性, 一类物品)
+
+// Where a gain comes from.
+ENUM(ADFromType, 默认, 排名, 晚上, 战斗结果获得, 使用物品, Jing石不足, 常规物品生成, 生活技能生成,
+     行动Shi败, 技能升级, 阶段任务完成, 已经满级, 家族, 事件解锁)

@@ -1,0 +1,77 @@
+#include "core/copy.h"
+
+#include <gtest/gtest.h>
+
+#include "core/base_data.h"
+
+namespace {
+
+struct Pack : BaseData {
+  Text name;
+  int count = 0;
+  Ptr<Pack> inside, twin;
+  List<int> numbers, sameNumbers, array;
+  List<Ptr<Pack>> packs;
+  Dic<Text, Ptr<Pack>> byName;
+  Ref<Pack> owner;
+  std::function<void()> callback;
+  FIELDS_OF(Pack, BaseData, name, count, inside, twin, numbers, sameNumbers, array, packs, byName,
+            owner, callback)
+  FIELD_NOTES(Pack, {"array", SharedItems})
+};
+
+TEST(Copy, SharesOnlyWhatTheSourceShares) {
+  Ptr<Pack> a = New;
+  a->numbers = a->sameNumbers = {1, 2};
+  a->inside = a->twin = New;
+  a->inside->owner = a;
+  a->packs = {New, a->inside};
+  a->packs[0]->owner = a->packs[1];
+  a->byName = {{"灵草", New}};
+  a->callback = [] {};
+
+  Ptr<Pack> b = G_Fun::Copy(a);
+  EXPECT_NE(a->getBD_ID(), b->getBD_ID());
+  EXPECT_TRUE(b->numbers.same(b->sameNumbers));
+  EXPECT_FALSE(b->numbers.same(a->numbers));
+  EXPECT_EQ(b->numbers[1], 2);
+  EXPECT_EQ(b->inside, b->twin);
+  EXPECT_EQ(b->inside, b->packs[1]);
+  EXPECT_FALSE(b->inside == a->inside);
+  EXPECT_EQ(b->inside->owner.get(), b.get());
+  EXPECT_EQ(b->packs[0]->owner.get(), b->inside.get());
+  EXPECT_FALSE(b->byName.same(a->byName));
+  EXPECT_EQ(b->byName["灵草"], a->byName["灵草"]) << "values under text keys stay shared";
+  EXPECT_FALSE(b->callback);
+}
+
+TEST(Copy, CopiesTheElementsOfLists) {
+  List<Ptr<Pack>> list = {New};
+  list[0]->name = "木剑";
+  List<Ptr<Pack>> copy = G_Fun::Copy(list);
+  EXPECT_FALSE(copy[0] == list[0]);
+  EXPECT_EQ(copy[0]->name, "木剑");
+}
+
+struct OtherPack : Record {
+  int count = 0;
+  Text name;
+  List<int> numbers;
+  FIELDS(OtherPack, count, name, numbers)
+};
+
+TEST(Copy, FlatCopyTakesPlainValuesByName) {
+  Ptr<Pack> from = New;
+  from->name = "烧鸡";
+  from->count = 3;
+  from->numbers = {1};
+  OtherPack to;
+  CloneHelper::Copy(to, *from);
+  EXPECT_EQ(to.name, "烧鸡");
+  EXPECT_EQ(to.count, 3);
+  EXPECT_TRUE(to.numbers.isNone());
+  EXPECT_EQ(fieldText(to, "count"), "3");
+  EXPECT_TRUE(fieldText(to, "Count").isNone());
+}
+
+}  // namespace
