@@ -19,7 +19,7 @@ namespace {
 Ptr<M_PData> personOf(const BattleRoleData& d) {
   const MB_RecData& rec = *d.m_oBRC->m_oInitMB->oRecData;
   if (rec.bIsNetBattle || rec.bIsLoadRecData) return nullptr;
-  return d.m_oBRC->person();
+  return ManagePerson::GI()->getPDByName(d.name, true, false, true);
 }
 
 }  // namespace
@@ -30,8 +30,7 @@ Text BattleRoleData::getD_Name() const {
 
 Text BattleRoleData::getNickName() const {
   if (m_sNickName) return m_sNickName;
-  const Manage* root = Manage::GI().get();
-  if (root && root->m_uNowChapter != 100 && m_bIsPlayerC && m_uIdx == 0 && Manage::m_sNickName) {
+  if (Manage::isStory() && m_bIsPlayerC && m_uIdx == 0 && Manage::m_sNickName) {
     return Manage::m_sNickName;
   }
   return name;

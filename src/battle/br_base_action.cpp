@@ -89,11 +89,11 @@ int BR_BaseAction::getNextLvExp(int cur_lv) const {
 }
 
 Ptr<BR_BaseAction> BR_BaseAction::getBR4PerLV() const {
-  return getBR4Gen(ManageWuGong::GI().getWGByID_LV(toText(fA_ID), BR_BALVType::平时每级));
+  return getBR4Gen(ManageWuGong::GI()->getWGByID_LV(toText(fA_ID), BR_BALVType::平时每级));
 }
 
 Ptr<BR_BaseAction> BR_BaseAction::getBR4BattlePerLV() const {
-  return getBR4Gen(ManageWuGong::GI().getWGByID_LV(toText(fA_ID), BR_BALVType::战时每级));
+  return getBR4Gen(ManageWuGong::GI()->getWGByID_LV(toText(fA_ID), BR_BALVType::战时每级));
 }
 
 Ptr<BR_BaseAction> BR_BaseAction::getBR4Gen(const Ptr<BR_BaseAction>& row) const {
@@ -190,7 +190,7 @@ List<Ptr<KeyValueO>> BR_BaseAction::getAddValueS(bool isCheckTarget) const {
   auto row = [&](const char* key, Text value, Colour colour) {
     rows.add(make<KeyValueO>(key, std::move(value), colour));
   };
-  auto tag = [](const char* key) { return ManageColor::getColorByTag(key); };
+  auto tag = [](const char* key) { return ManageColor::colorByTag(key); };
 
   if (isCheckTarget) {
     if (uTargetNum > 0) {

@@ -2,7 +2,6 @@
 
 #include "battle/battle_role_c.h"
 #include "battle/mb_init_action.h"
-#include "core/json.h"
 #include "core/kv.h"
 #include "data/game_data_load.h"
 
@@ -53,11 +52,7 @@ ManageBattleBuff& ManageBattleBuff::GI() {
 }
 
 void ManageBattleBuff::onStart() {
-  oBattleBuffList = New;
-  Text file = G_Fun::readFile(assetsPath() + "/Battle/config_battle_buff.json", false);
-  if (auto read = G_Fun::getObFromJosn<BattleBuffList>(file, "config_battle_buff")) {
-    oBattleBuffList = read;
-  }
+  oBattleBuffList = G_Fun::loadTable<BattleBuffList>("/Battle/config_battle_buff.json");
   for (const auto& e : oBattleBuffList->data) {
     oBattleBuffList->name_data.add(e.value->m_sName, e.value);
   }

@@ -99,7 +99,7 @@ int BR_NG::absorb(int v, float perQi, RE_Type kind, BattleOneResult* result, Bat
 
 int BR_NG::fixWuHang(int v, BattleRoleData& atk, BattleRoleData& def, BR_BaseAction& atkAction,
                      BR_NG& ng, List<Ptr<BR_NG_WH_FixOne>>& listFix) {
-  if (Manage::GI()->m_uNowChapter != 100) return v;
+  if (Manage::m_uNowChapter != 100) return v;
   BR_WXType a0 = atkAction.getWXType(0), d0 = ng.getWXType(0);
   Text day = atk.m_oBRC->m_oInitMB->oRecData->m_sFengShui;
   int total = 0;
@@ -150,7 +150,7 @@ void BR_NG::addBonusRows(List<Ptr<KeyValueO>>& rows) const {
     if (value > 0) rows.add(make<KeyValueO>(key, toText(value) + unit, colour));
   };
   auto tagged = [&](const char* key, int value) {
-    row(key, value, ManageColor::getColorByTag(key));
+    row(key, value, ManageColor::colorByTag(key));
   };
   row("物暴几率", add->m_uBaoJiRate, green);
   row("物暴伤害", add->m_uBaoJiAddRate, green);
@@ -168,6 +168,6 @@ void BR_NG::addBonusRows(List<Ptr<KeyValueO>>& rows) const {
   tagged("魔伤", add->mofa_atk);
   tagged("魔防", add->mofa_def);
   if (add->m_fSpeed != 0) {
-    rows.add(make<KeyValueO>("速度", toText(add->getSpeed4Show()), ManageColor::getColorByTag("速度")));
+    rows.add(make<KeyValueO>("速度", toText(add->getSpeed4Show()), ManageColor::colorByTag("速度")));
   }
 }

@@ -29,6 +29,11 @@ int grown(int stat, int percent) {
 // A forged item that is worn out gives nothing.
 bool isBroken(const GoodsInfoData& item) { return item.NaiJiu == 0 && !item.gi_id.empty(); }
 
+// What an item adds, in the order of its keys.
+List<int> addedValues(const GoodsInfoData& item, const explainsData& entry) {
+  return item.gi_id.empty() ? List<int>{entry.getAddV(item.lv)} : item.addValue;
+}
+
 void setSoul(BattleRoleData& brd, const M_PData& d) {
   auto stage = [](double exp, JJEnum track) {
     auto row = XiuLianJingJie::GI()->getD(whole(exp), track, true, true);
@@ -149,12 +154,12 @@ BattleRoleData& genBRD4Equipment(BattleRoleData& brd, const Ptr<M_PData>& d) {
     Ptr<explainsData> entry = item ? worn.value->toED(d) : nullptr;
     if (!entry || isBroken(*item)) continue;
     Ptr<roleEquipEffect> effects = New;
+    List<int> values = addedValues(*item, *entry);
     if (entry->N_AddK) {
-      List<int> values = item->getSumAddV("");
       for (int i = 0; i < entry->N_AddK.count() && i < values.count(); ++i) {
         addEquipEffect(brd, *effects, entry->N_AddK[i], values[i]);
       }
-    } else if (List<int> values = item->getSumAddV(entry->name); !values.empty()) {
+    } else if (!values.empty()) {
       addEquipEffect(brd, *effects, entry->AddKey, values[0]);
     }
     brd.m_dicREE.set(entry->name, effects);
@@ -170,9 +175,9 @@ void addTZ_EquipEffect(BattleRoleData& brd, const Ptr<M_PData>& d) {
     if (item && !item->TZ_N.empty() && !isBroken(*item)) names.insert(item->TZ_N);
   }
   for (const Text& name : names) {
-    auto set = TaoZhuang_Ma::getDByName(name);
+    auto set = TaoZhuang_Ma::GI()->getDByName(name);
     if (!set) continue;
-    List<float> values = set->getAddKV(d->getTZNum(name));
+    List<double> values = set->getAddKV(d->getTZNum(name));
     Ptr<roleEquipEffect> effects = New;
     for (int i = 0; i < set->AddK.count() && i < values.count(); ++i) {
       addEquipEffect(brd, *effects, set->AddK[i], toInt(values[i]));

@@ -3,26 +3,24 @@
 #include "battle/mb_rec_data.h"
 #include "battle/mbr_action.h"
 #include "core/nc.h"
-#include "engine/widget.h"
+#include "engine/controls.h"
+#include "engine/template.h"
 
 class BattleRoleC;
-class M_PData;
 class ManagerBattleLabel;
 class ManagerBattle_External;
 class MB_InitAction;
 class MB_Rec;
 class MB_RoleDoAction;
-class PlayerAction;
-class TextList;
 
 // Runs the battles: makes one from a record (`BattleReload`), moves it by one tick a frame, and
 // takes it down. One battle runs at a time; a new one ends the one before. It also runs the game's
 // delayed calls (`DelayCB`).
 class ManagerBattle : public NC_Parent {
  public:
-  ManagerBattle();
   static const Ref<ManagerBattle>& GI() { return m_oMB; }
-  static MBR_Action* getMBR() { return GI()->m_oMBR.get(); }
+  // The registry of actions; it outlives the scene.
+  static MBR_Action* getMBR();
   static constexpr int BattleVersion = 7;  // of the rules; records carry it
   int getVersion() const { return BattleVersion; }
 
@@ -38,7 +36,6 @@ class ManagerBattle : public NC_Parent {
 
   Ptr<ManagerBattle_External> m_oExt;
   Ptr<MB_Calculate> m_oMBC = New;
-  Ptr<MBR_Action> m_oMBR = New;
   Ptr<ManagerBattleLabel> m_oMBL;
 
   // ---- the battles, by name ----
@@ -49,14 +46,8 @@ class ManagerBattle : public NC_Parent {
   bool bLastBattleIsPlot = false;
   bool bInitBattle = true;
 
-  // ---- day battles ----
-  Dic<Text, Text> dicBattlePlace = New;               // place key → name of the record
-  Dic<Text, Ptr<MB_RecData>> dicBattleOneDayRD = New;  // prepared for today
-  List<Text> listRecDataRunEnd = New;
-  int m_uTestNum = 0;
-
   // Fills the registry of actions.
-  void initMBR() { m_oMBR->init(); }
+  static void initMBR() { getMBR()->init(); }
   void initBattle();
   Ptr<MB_InitAction> getInitA(const Text& name) const { return dicInitAction[name]; }
   Ptr<MB_Rec> getRec(const Text& name) const { return dicMB_Rec.get(name); }
@@ -83,22 +74,14 @@ class ManagerBattle : public NC_Parent {
   // Shows the place of the fight, or its cover.
   void showFight(bool on);
 
-  // Tells whether a record can be fought, and the player when not.
+  // Whether a battle can be set up from a record; the log says why not.
   static bool isSound(const MB_RecData& rec);
-  // Starts a battle that is decided at once, on the main thread.
-  void runAtOnce(const Ptr<MB_RecData>& rec);
 
-  // ---- day battles (battle_days.cpp) ----
+  // ---- battles that persons' day actions cause (battle_days.cpp) ----
   void onStartOneBattle(const Notification& note);
   void onStartDayBattle();
-  void onDayEnd();
-  static Text getBattlePlacekey(int id, const Text& condi) { return toText(id) + "_" + condi; }
-  bool getIsHavePlayerBattle(const M_PData& person, const PlayerAction& action) const;
-  bool getIsHaveBattlePlace(const M_PData& person, const PlayerAction& action) const;
-  Ptr<MB_RecData> getRecDataByIDCondi(int id, const Text& condi) const;
-  bool getIsHaveBattle4Thread() const;
-  bool getIsHaveBattle() const;
 
+  void onCreate() override;
   void onStart() override;
   void onUpdate() override;
   COMPONENT_OF(ManagerBattle, NC_Parent, role_go, role_parent_go, battle_win_go, oPauseBattle,
@@ -112,6 +95,9 @@ class ManagerBattle : public NC_Parent {
   void onUISetPositon(const Notification& note);
   void onStartOneBattleRec(const Notification& note);
   void onStartOneBattleRec4Save(const Notification& note);
+  void onManageStartOver();
+  void onClick_TimeStart(const Notification& note);
+  void onShowPlotEvent();
   void onClick_BattleSV();
   void replay(const Ptr<MB_RecData>& rec);
   void tick(MB_InitAction& battle);

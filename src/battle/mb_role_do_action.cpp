@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "battle/battle_role_c.h"
 #include "battle/battle_role_data_a.h"
+#include "battle/battle_role_v.h"
 #include "battle/manager_battle.h"
 #include "battle/mb_init_action.h"
 #include "battle/mb_rec.h"

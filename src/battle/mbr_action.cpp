@@ -5,7 +5,7 @@
 
 void MBR_Action::init() {
   m_dicA = New;
-  for (const auto& e : ManageWuGong::GI().getAllDicByID()) {
+  for (const auto& e : ManageWuGong::GI()->getAllDicByID()) {
     m_dicA.add(e.value->fA_ID, e.value);
     e.value->InitData();
   }
