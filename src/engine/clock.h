@@ -16,7 +16,7 @@ long frame();
 float scale();
 void setScale(float scale);
 
-// Begins a frame of so many unscaled seconds. Called by the main loop or a test only.
+// Begins a frame of so many unscaled seconds: Scene::step does it.
 void advance(float seconds);
 
 }  // namespace gameClock

@@ -28,6 +28,13 @@ Component* makeComponent(std::string_view name) {
   return nullptr;
 }
 
+float* floatField(Component& component, std::string_view name, size_t count) {
+  const Field* f = component.recordType().find(name);
+  if (!f || f->type->size != count * sizeof(float)) return nullptr;
+  auto* start = reinterpret_cast<char*>(static_cast<Record*>(&component));
+  return reinterpret_cast<float*>(start + f->offset);
+}
+
 void Component::delay(float seconds, std::function<void()> action, const Text& name) {
   repeat(seconds, -1, std::move(action), name);
 }

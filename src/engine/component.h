@@ -67,7 +67,7 @@ class Component : public Record {
 
   // A new component of a class, not yet on an object.
   template <class T>
-  static T* make() {
+  static T* makeNew() {
     auto* c = new T;
     // Callbacks that a class leaves empty cost nothing a frame.
     if constexpr (requires { &T::onUpdate; }) c->updates_ = !isEmpty(&T::onUpdate);
@@ -90,6 +90,10 @@ class Component : public Record {
   bool updates_ = true, updatesLate_ = true;
 };
 
+// The number that a component keeps in its field of that name, or null: how code that knows no
+// widgets reaches their width, height, colour …
+float* floatField(Component& component, std::string_view name, size_t count = 1);
+
 using ComponentMaker = Component* (*)();
 // Remembers a class by name, so that templates can ask for it.
 bool registerComponent(const char* name, ComponentMaker maker);
@@ -99,7 +103,7 @@ Component* makeComponent(std::string_view name);
 #define COMPONENT(Self, ...)                                     \
   FIELDS(Self __VA_OPT__(,) __VA_ARGS__)                         \
  private:                                                        \
-  static Component* make_() { return Component::make<Self>(); } \
+  static Component* make_() { return Component::makeNew<Self>(); } \
   static inline const bool known_ = registerComponent(#Self, &make_); \
                                                                  \
  public:
@@ -108,7 +112,7 @@ Component* makeComponent(std::string_view name);
 #define COMPONENT_OF(Self, Parent, ...)                          \
   FIELDS_OF(Self, Parent __VA_OPT__(,) __VA_ARGS__)              \
  private:                                                        \
-  static Component* make_() { return Component::make<Self>(); } \
+  static Component* make_() { return Component::makeNew<Self>(); } \
   static inline const bool known_ = registerComponent(#Self, &make_); \
                                                                  \
  public:

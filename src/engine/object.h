@@ -17,7 +17,7 @@ class Object final : public Counted {
   // A copy of a template's object tree. Its components are created when this returns; the scale
   // is 1 and the place the template's own.
   static Object* copy(const Ptr<Template>& from, Object* parent = nullptr);
-  // The same for an object that was itself made from a template: a fresh one, as the template says.
+  // The same for an object that was itself made by a template: a fresh one, as the template says.
   static Object* copy(const Object* from, Object* parent = nullptr);
 
   Text name;
@@ -51,9 +51,6 @@ class Object final : public Counted {
   // Negative mirrors.
   Vec2 scale() const { return scale_; }
   void setScale(Vec2 s) { scale_ = s; }
-  // Moves everything below this object, but not itself: how a scroll view scrolls. The places of
-  // the children stay as they are; `toWorld` and `toLocal` of the objects below count it in.
-  Vec2 shift;
   // Moves everything below this object, as scrolling does. Places in the scene take it into account.
   Vec2 contentShift;
   Vec2 worldPosition() const { return toWorld({0, 0}); }
@@ -77,7 +74,7 @@ class Object final : public Counted {
   // Adds a component; it is created when this returns.
   template <class T>
   T* add() {
-    T* c = Component::make<T>();
+    T* c = Component::makeNew<T>();
     attach(c);
     return c;
   }
@@ -134,7 +131,7 @@ class Object final : public Counted {
   bool destroyed() const { return destroyed_; }
   void destroyChildren();
 
-  // The template this object was made from; none for one built by code.
+  // The element of a template that made this object; none for one built by code.
   const Ptr<Template>& source() const { return source_; }
 
  private:

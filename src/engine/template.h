@@ -6,21 +6,51 @@
 
 // A tree of objects as a scene file describes it, ready to be copied. Files: assets/scenes/*.xml.
 //
-// Each element is an object with its widget; the element's name says which: object, sprite, label,
-// panel, button, scroll, input, slider, progress, check, dropdown, template, use. Attributes:
-//   name, tag, active="no", layer
-//   box="x y width height"   from the parent's upper left corner, y downwards, as in a picture
-//   at="x y", size="w h"     or: the place from the parent's middle, y upwards
-//   scale, rotation, pivot, depth, alpha, colour
-//   anchor="top"             keeps its distance to that edge of the screen: top, bottom, left, right,
-//                            stretch (grows with the screen's height)
-//   component="BagWin"       adds components by class name; several with blanks between them
-//   field="m_oTitleL"        puts this object into that field of the nearest component above that
-//                            has one: a Ref to an Object or to a component of it; a List gets one more
-//   touch="yes"              takes touches in its whole area
-// and the fields of its widget or components by their names: text="…", sprite="button_main", …
-// `template` is not made with the others: it fills a field of type Ptr<Template>, to be copied later.
-// `use file="row"` stands for another file's tree; its own attributes and children are added.
+//   <object name="bag" component="BagWin">
+//     <sprite sprite="panel" box="12 60 696 1000"/>
+//     <label text="背包" box="12 72 696 60" font="38" colour="gold" field="m_oTitleL"/>
+//     <scroll name="list" box="24 150 672 780" field="m_oList"/>
+//     <button text="整理" box="260 960 200 72" field="m_oSortBtn"/>
+//     <template field="m_oRow"><use file="bag_row"/></template>
+//   </object>
+//
+// Each element is an object; its name says what it is:
+//   object                     nothing by itself; without a size it is as large as its parent
+//   sprite, label, progress, backdrop, burst      that widget
+//   panel                      clips what is below it with clips="yes", or only orders it
+//   button                     a picture that can be tapped, with its text as the child "l"
+//   scroll                     clips what is below it and lets the player drag it
+//   input, slider, check, dropdown, textlist      that control
+//   template field="m_oRow"    isn't made with the others: the element inside it fills a field of
+//                              type Ptr<Template>, to be copied later
+//   use file="row"             another file's tree; attributes and children written here are added
+//   slot                       in a used file: where the children of `use` go; otherwise at its end
+// A used file can leave words open: text="$title" takes the attribute `title` of the `use`, and
+// "$title|提示" is "提示" when there is none.
+//
+// Where it lies:
+//   box="x y width height"     from its parent's upper left corner, y downwards, as in a picture
+//   at="x y", size="w h"       or as code sees it: from the parent's place, y upwards
+//   pivot="0.5 0.5"            which point of it lies at its place. A label's follows its align, so that
+//                              its text stands at the left, in the middle or at the right of the box
+//   scale="1" or "1 -1", rotation="degrees", depth
+//   anchor="top"               on a screen larger than 720 × 1280, keeps its distance to that edge: top,
+//                              bottom, left, right; "tall" grows with the height, "cover" both ways.
+//                              Not inside an element that has an anchor itself
+// What it does:
+//   name, tag, layer, active="no"
+//   alpha                      fades it with everything below
+//   sprite="row"               gives any element a picture
+//   touch="yes"                takes touches in its whole area; touch="w h" in one of another size
+//   component="BagWin BtnC"    adds components by class name
+//   field="m_oTitleL"          puts this object into that field of the nearest component above it that
+//                              has one: a Ref to an Object or to a component of it; a List gets one more
+// Any other attribute sets the field of that name (or `name_`) of its widget or its components:
+// numbers, yes and no, texts ("a,b" for a list of them), members of enumerations, points "x y",
+// colours "RRGGBB", "RRGGBBAA" or a name of the palette such as "gold"; a template by its file.
+// Fields that count kinds take their words: align="left", overflow="wrap", movement="horizontal".
+// A label's letters have the size font="26". A button and a dropdown hand text, font, align and
+// bold on to their caption, and ink="gold" as its colour.
 class Template : public Counted {
  public:
   struct Attribute {
@@ -34,6 +64,9 @@ class Template : public Counted {
 
   // An attribute's value; empty when it isn't there.
   const std::string& get(std::string_view name) const;
+  bool has(std::string_view name) const;
+  // "assets/scenes/start.xml:12", for messages.
+  std::string place() const;
 
   // The template in assets/scenes/NAME.xml, read once. A file that can't be read is logged with its
   // line and fault and gives an empty object, so that the rest of the game goes on.

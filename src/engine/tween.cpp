@@ -9,15 +9,10 @@
 
 namespace {
 
-// The numbers of the first of these fields that a component of the object has.
 float* field(const Object* object, std::initializer_list<const char*> names, size_t count) {
   for (const Ptr<Component>& c : object->components()) {
     for (const char* name : names) {
-      const Field* f = c->recordType().find(name);
-      if (f && f->type->size == count * sizeof(float)) {
-        auto* record = reinterpret_cast<char*>(static_cast<Record*>(c.get()));
-        return reinterpret_cast<float*>(record + f->offset);
-      }
+      if (float* found = floatField(*c, name, count)) return found;
     }
   }
   return nullptr;

@@ -4,35 +4,35 @@
 #include <optional>
 #include <string_view>
 
-/// Red, green, blue and opacity, each 0..1.
+// Red, green, blue and opacity, each 0..1.
 struct Colour {
   float r = 1, g = 1, b = 1, a = 1;
 
-  /// The same colour, `opacity` times as opaque.
+  // The same colour, `opacity` times as opaque.
   constexpr Colour faded(float opacity) const { return {r, g, b, a * opacity}; }
   bool operator==(const Colour&) const = default;
 };
 
-/// A colour from its hexadecimal notation: rgb(0xD9B36A).
+// A colour from its hexadecimal notation: rgb(0xD9B36A).
 constexpr Colour rgb(uint32_t hex, float opacity = 1) {
   return {((hex >> 16) & 255) / 255.f, ((hex >> 8) & 255) / 255.f, (hex & 255) / 255.f, opacity};
 }
 
-/// Reads "RRGGBB" or "RRGGBBAA", in either case, with or without a leading "#". Anything else is none.
+// Reads "RRGGBB" or "RRGGBBAA", in either case, with or without a leading "#". Anything else is none.
 std::optional<Colour> readColour(std::string_view hex);
 
-/// The colour `part` (0..1) of the way from `from` to `to`.
+// The colour `part` (0..1) of the way from `from` to `to`.
 constexpr Colour mix(const Colour& from, const Colour& to, float part) {
   return {from.r + (to.r - from.r) * part, from.g + (to.g - from.g) * part,
           from.b + (to.b - from.b) * part, from.a + (to.a - from.a) * part};
 }
 
-/// Channel by channel product: how a tint acts on a picture.
+// Channel by channel product: how a tint acts on a picture.
 constexpr Colour operator*(const Colour& x, const Colour& y) {
   return {x.r * y.r, x.g * y.g, x.b * y.b, x.a * y.a};
 }
 
-/// The colours of the game.
+// The colours of the game.
 namespace palette {
 inline constexpr Colour screen = rgb(0x14181C);
 inline constexpr Colour panel = rgb(0x1D2429);

@@ -5,34 +5,38 @@
 
 #include "engine/draw/canvas.h"
 
-/// What is known of a thing that has no picture of its own. Everything may be left out.
+// What is known of a thing that has no picture of its own. Everything may be left out.
 struct SpriteHint {
-  /// Chooses the character: "武器", "丹药", "人物" … A person gets a seal, anything else a tile.
+  // Chooses the character: "武器", "丹药", "人物" … A person gets a seal, anything else a tile.
   std::string_view kind;
-  /// Colours the tile: a grade ("凡品" … "神品", or "1" … "9") or an element (金 木 水 火 土).
+  // Colours the tile: a grade ("凡品" … "神品", or "1" … "9") or an element (金 木 水 火 土).
   std::string_view grade;
 };
 
-/// Draws a sprite by its name: a shape of the list below, the picture assets/images/NAME.png, or else
-/// the name's seal or tile, so that nothing is ever blank. An empty name draws nothing.
-///
-/// Shapes: panel, panel_chosen, button, button_main, button_danger, button_chosen, tab, tab_on, row,
-/// input, badge, divider, bar_back, bar, white, round, circle, ring, moon, shade, arrow, close, check.
+// Draws a sprite by its name: a shape of the list below, the picture assets/images/NAME.png, or else
+// the name's seal or tile, so that nothing is ever blank. An empty name draws nothing.
+//
+// Shapes: panel, panel_chosen, button, button_main, button_danger, button_chosen, tab, tab_on, row,
+// input, badge, divider, bar_back, bar, white, round, circle, ring, moon, glow, shade, arrow, close,
+// check.
 void drawSprite(Canvas&, std::string_view name, const Rect&, const Paint& = {},
                 const SpriteHint& = {});
-/// Width and height of a sprite in its own size.
+// Width and height of a sprite in its own size.
 Point spriteSize(Canvas&, std::string_view name);
 
-/// A person: the first character of the name on a coloured square. The colour follows from the name.
+// A person: the first character of the name on a coloured square. The colour follows from the name.
 void drawSeal(Canvas&, std::string_view name, const Rect&, float opacity = 1);
-/// The same with a given colour.
+// The same with a given colour.
 void drawSeal(Canvas&, std::string_view name, const Rect&, const Colour&, float opacity = 1);
-/// An item, an art or a building: one telling character on a dark square.
+// An item, an art or a building: one telling character on a dark square.
 void drawTile(Canvas&, std::string_view name, const Rect&, const SpriteHint& = {},
               float opacity = 1);
-/// The colour of a person's seal.
+// The colour and the character of a person's seal.
 Colour sealColour(std::string_view name);
-/// The character of a tile, and its colour.
+std::string sealCharacter(std::string_view name);
+// True for a name that ends like a thing's: "松纹木剑", "养气丹".
+bool soundsLikeThing(std::string_view name);
+// The character of a tile, and its colour.
 std::string tileCharacter(std::string_view name, const SpriteHint& = {});
 Colour tileColour(std::string_view name, const SpriteHint& = {});
 
@@ -40,20 +44,20 @@ enum class ButtonLook { Plain, Main, Danger, Chosen };
 
 void drawPanel(Canvas&, const Rect&, bool chosen = false, float opacity = 1);
 void drawButton(Canvas&, const Rect&, ButtonLook = ButtonLook::Plain, float opacity = 1);
-/// A red pill with a number, its middle at `at`.
+// A red pill with a number, its middle at `at`.
 void drawBadge(Canvas&, Point at, std::string_view text);
-/// A gold line that fades out to the right.
+// A gold line that fades out to the right.
 void drawDivider(Canvas&, const Rect&);
-/// A bar filled to `part` (0..1).
+// A bar filled to `part` (0..1).
 void drawBar(Canvas&, const Rect&, float part, const Colour&, bool fromRight = false);
 
-/// A landscape behind the screen.
+// A landscape behind the screen.
 struct Scenery {
-  int chapter = 0;  ///< 0: start screen; 1 to 3: story; 100: online world
-  /// 0 night, 0.25 morning, 0.5 noon, 0.75 evening.
+  int chapter = 0;  // 0: start screen; 1 to 3: story; 100: online world
+  // 0 night, 0.25 morning, 0.5 noon, 0.75 evening.
   float dayPart = 0.25f;
-  /// 1: as on the start screen; less: darker, so that text on it reads well.
+  // 1: as on the start screen; 0: dark, for screens full of text.
   float light = 1;
 };
-/// Hills and a moon over the whole visible screen; `seconds` moves them slowly.
+// Hills and a moon over the whole visible screen; `seconds` moves them slowly.
 void drawBackground(Canvas&, const Scenery&, float seconds = 0);

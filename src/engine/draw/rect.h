@@ -2,10 +2,10 @@
 
 #include "base/vec2.h"
 
-/// A place on the logical screen: x to the right, y upwards, the origin in the middle.
+// A place on the logical screen: x to the right, y upwards, the origin in the middle.
 using Point = Vec2;
 
-/// An upright rectangle: its lower left corner and its size.
+// An upright rectangle: its lower left corner and its size.
 struct Rect {
   float x = 0, y = 0, width = 0, height = 0;
 
@@ -18,7 +18,7 @@ struct Rect {
   constexpr bool contains(Point p) const {
     return p.x >= x && p.x < right() && p.y >= y && p.y < top();
   }
-  /// The same rectangle with every edge moved inwards.
+  // The same rectangle with every edge moved inwards.
   constexpr Rect inset(float by) const { return {x + by, y + by, width - 2 * by, height - 2 * by}; }
   bool operator==(const Rect&) const = default;
 };

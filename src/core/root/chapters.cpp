@@ -1,0 +1,84 @@
+// Chapters, their parts and the two screens.
+#include "base/log.h"
+#include "core/not_built.h"
+#include "core/root/manage.h"
+#include "core/time_manage.h"
+#include "core/tools.h"
+#include "engine/object.h"
+#include "net/base_records.h"
+#include "world/player_move.h"
+
+namespace {
+constexpr float kAway = -20000;  // far out of view
+
+void moveX(const Ref<Object>& screen, float x) {
+  if (screen) screen->setX(x);
+}
+}  // namespace
+
+void Manage::UpdateChapter(bool isFlush) {
+  if (!autoUpdateChapter) return;
+  const int chapter = TimeManage::GI().getTimeVerion();
+  if (chapter == 1) return;
+  const bool fromStart = m_uNowChapter == 1 && m_uChapterPart == 1;
+  m_uNowChapter = chapter;
+  m_uChapterPart = 1;
+  if (fromStart && isFlush) SetNowC_Part(make<PlayerMoveC>(1), true);
+}
+
+void Manage::SetNowC_Part(const Ptr<PlayerMoveC>& move, bool isReset) {
+  m_uChapterPart = move->toPart;
+  logInfo(format("SetNowC_Part {0} {1} {2}", m_uChapterPart, move->x, move->y));
+  UpdateExplore(move, isReset);
+}
+
+void Manage::UpdateExplore(const Ptr<PlayerMoveC>& move, bool isReset) {
+  notBuilt("CharacterManage::start");
+  notBuilt("ExploreManage::Init");
+  (void)move, (void)isReset;
+}
+
+void Manage::AutoEnterFB(const Ptr<WS_SaveFB_C>& fb_c, bool isFlushTop, bool isRemoveWin) {
+  m_oFB_C = fb_c;
+  if (isRemoveWin) RemoveSubWin();
+  Ptr<PlayerMoveC> move;
+  const bool noCell = fb_c->x == -10000 || fb_c->y == -10000;
+  notBuilt("dungeon instances (FuBenD_Ma)");
+  try {
+    move = make<PlayerMoveC>(G_Fun::String2Int(fb_c->nowFB), noCell ? 0 : fb_c->x,
+                             noCell ? 0 : fb_c->y);
+  } catch (const GameError&) {
+    return logError("no dungeon instance " + fb_c->nowFB.str());
+  }
+  SetNowC_Part(move, true);
+  (void)isFlushTop;
+  RunPosTo(fb_c->dicFB_Run, false);
+}
+
+void Manage::RunPosTo(const Dic<Text, bool>& dicRun, bool isClear) {
+  (void)dicRun, (void)isClear;
+  notBuilt("run positions (ExplorePosDataManage::RunPosD)");
+}
+
+void Manage::showExploreWin() {
+  moveX(m_oBattleGo, kAway);
+  moveX(m_oExploreGo, 0);
+}
+
+void Manage::HideExploreWin() { moveX(m_oExploreGo, kAway); }
+
+void Manage::showBattleWin() {
+  notBuilt("battle screen");
+  moveX(m_oBattleGo, 0);
+  moveX(m_oExploreGo, kAway);
+}
+
+bool Manage::isShowBattle() const { return m_oBattleGo && m_oBattleGo->position().x == 0; }
+
+void Manage::RemoveSubWin() { notBuilt("UIManage::RemoveAllUI"); }
+
+void Manage::ShowStartWin(bool showNick, bool isHaveFreeSD) {
+  HideExploreWin();
+  (void)showNick, (void)isHaveFreeSD;
+  notBuilt("start screen (UIManage::ShowStartWin)");
+}

@@ -1,0 +1,54 @@
+// The way between the game and its server.
+#include "base/log.h"
+#include "core/game_lock.h"
+#include "core/kv.h"
+#include "core/loom.h"
+#include "core/not_built.h"
+#include "core/root/manage.h"
+#include "data/manage_setting.h"
+#include "engine/scene.h"
+#include "net/ws_enum.h"
+
+void Manage::PostWS_Data(const Ptr<Record>&, WS_Enum e, std::function<void(const Text&)>, bool,
+                         bool) {
+  logInfo(nameOf(e));
+  notBuilt("requests to the game server");
+  if (Ref<Manage> root = GI()) root->ShowReLogin();
+}
+
+bool Manage::GetIsConnected() { return false; }
+
+void Manage::ShowReLogin() { notBuilt("dialog of a lost connection"); }
+
+void Manage::LoginAgain() {
+  Loom::QueueOnMainThread([] {
+    MS::ManageSetting::GI().Reset();
+    NC::DC().Clear();
+    m_sCityFreeS = "";
+    if (Ref<Manage> root = GI()) root->BackLoading();
+  });
+}
+
+void Manage::BackLoading() {
+  HideExploreWin();
+  notBuilt("StartMenu::isReLogin");
+  Scene::GI().load(KV::GI().isEditMode ? "Edit" : "Load");
+}
+
+void Manage::ClickStart() {
+  showExploreWin();
+  notBuilt("XXYD_UI_Ma::StartCheck");
+  Loom::QueueOnMainThread([] {
+    if (MS::ManageSetting::GI().GetInt("MusicUnOpen") == 0) SetMusic(true);
+  });
+}
+
+void Manage::ResetData() {
+  GameLock state;
+  logInfo("ResetData");
+  isToFS_SD = false;
+  m_oRunRecData = nullptr;
+  m_sCityFreeS = nullptr;
+  isGameOver = false;
+  notBuilt("reset of persons, actions and trials");
+}

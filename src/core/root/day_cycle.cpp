@@ -1,0 +1,57 @@
+// The end of a day and the start of the next one, across all features.
+#include "base/log.h"
+#include "core/not_built.h"
+#include "core/root/manage.h"
+#include "core/time_manage.h"
+#include "world/player_move.h"
+
+void TimeManage::Start() {
+  if (m_oD->m_uM == -1) {
+    m_oD->m_uM = 1;
+    m_oD->m_uD = 1;
+  }
+  notBuilt("date label (UIManage::flushTimeL)");
+}
+
+void TimeManage::SetTime4Free(int startTime, int now) {
+  m_oD = NumToTD((now - startTime) / 120 + 1);
+  notBuilt("online clock (StateTime::SetNowTime)");
+}
+
+void TimeManage::DayEnd4Free() { AddDay(true, 1); }
+
+void TimeManage::DayEnd() {
+  notBuilt("factions' day end (ShiLiMa::ClearShiLiData)");
+  notBuilt("Action4Priority::DayEnd");
+  notBuilt("persons' healing at the day end");
+  notBuilt("ManageCharacterAction::ResetFirstShow");
+  const bool story = Manage::isStory();
+  if (story) {
+    AddDay(false, 1);
+  } else {
+    notBuilt("turns of a person instance");
+  }
+  if (Ref<Manage> root = Manage::GI()) root->UpdateChapter(true);
+  if (m_oD->getNum() > 31) notBuilt("CityMa::DayEnd");
+  notBuilt("ManageSave::DayEnd");
+  notBuilt("DayEventData::DayEnd");
+  DayEndLogic();
+  notBuilt("automatic save");
+}
+
+void TimeManage::DayEndLogic() {
+  notBuilt("ExploreManage::UpdataCharacterPosD");
+  DayStart();
+  notBuilt("XiuLianManage::fullHP_Mp");
+}
+
+void TimeManage::DayStart() {
+  notBuilt("Action4Priority::DayStart");
+  if (Manage::isStory()) logInfo("DayStart " + std::to_string(m_oD->getNum()));
+  notBuilt("ManageSave::DayStart");
+  // What views show of persons waits for this.
+  NC::DC().Post(NC_Msg::runHeroUIFlush);
+  int part = Manage::isStory() && Manage::autoUpdateChapter ? 1 : Manage::m_uChapterPart;
+  if (Ref<Manage> root = Manage::GI()) root->SetNowC_Part(make<PlayerMoveC>(part), true);
+  notBuilt("DayEventData::DayStart");
+}

@@ -1,0 +1,80 @@
+#include "core/root/manage.h"
+
+#include <chrono>
+
+#include "base/log.h"
+#include "core/game_lock.h"
+#include "core/kv.h"
+#include "core/not_built.h"
+#include "core/root/start_up.h"
+#include "data/game_data_load.h"
+#include "engine/clock.h"
+#include "engine/screen.h"
+
+namespace {
+Ref<Manage> m_sManage;
+}
+
+Ref<Manage> Manage::GI() { return m_sManage; }
+bool Manage::IsMainThread() { return ::IsMainThread(); }
+
+void Manage::onCreate() {
+  const KV& kv = KV::GI();
+  markMainThread();
+  if (kv.isFastSpeed) gameClock::setScale(100);
+  logInfo(kv.m_sURL.str() + " " + kv.m_sPort.str());
+  logInfo(toText(screen::pixelWidth()).str() + " " + toText(screen::pixelHeight()).str());
+  m_uNowChapter = 100;
+  m_uChapterPart = kv.m_uKVChapterPart != -1 ? kv.m_uKVChapterPart : 1;
+  autoUpdateChapter = true;
+  battleEndType = "默认";
+  dic_ZY = New;
+  m_oRunRecData = nullptr;
+  deviceUniqueIdentifier = kv.LoginID.replace(" ", "");
+  logInfo(deviceUniqueIdentifier);
+  m_sManage = this;
+
+  startStores();
+  GameDataLoad::GI().Again();
+
+  Ref<Manage> self = this;
+  NC::DC().AddO({NC_Msg::InitGameMsg, [this](const Notification& n) { onInitGameMsg(n); }, this});
+  NC::DC().AddO({NC_Msg::BattleEndOver, [this](const Notification& n) { onBattleEndOver(n); },
+                 this});
+}
+
+void Manage::onStart() {
+  auto begin = std::chrono::steady_clock::now();
+  startManagers([this] { NC::DC().Post(NC_Msg::InitGameMsg, this, "isStartEnd"); });
+  NC::DC().Post(NC_Msg::InitGameMsg, this, "isThreadLoadEnd");
+  delay(0.001f, [this] { NC::DC().Post(NC_Msg::InitGameMsg, this, "isSetRunWinEnd"); });
+  CheckNewGame();
+  auto spent = std::chrono::steady_clock::now() - begin;
+  logInfo("the managers have started in " +
+          std::to_string(std::chrono::duration_cast<std::chrono::milliseconds>(spent).count()) +
+          " ms");
+}
+
+// Start-up is complete when all three markers have come; each later message of this kind shows
+// the start screen again.
+void Manage::onInitGameMsg(const Notification& n) {
+  Text marker = n.data.is<Text>() ? n.data.get<Text>() : Text();
+  if (marker == "isThreadLoadEnd") isThreadLoadEnd = true;
+  if (marker == "isStartEnd") isStartEnd = true;
+  if (marker == "isSetRunWinEnd") isSetRunWinEnd = true;
+  if (!isThreadLoadEnd || !isStartEnd || !isSetRunWinEnd) return;
+  notBuilt("connection to the game server");
+  ShowStartWin(m_sNickName.empty(), false);
+}
+
+// Asks the server, when there is one, whether a newer version of the game exists.
+void Manage::CheckNewGame() {
+  if (!KV::GI().m_sURL.empty()) notBuilt("notice of a new version");
+}
+
+void Manage::onQuit() {
+  KV::GI().m_bQuitAPP = true;
+  logInfo("the program ends");
+}
+
+Text Manage::getFile(const Text& s, bool isAllowNull) { return G_Fun::readFile(s, isAllowNull); }

@@ -1,0 +1,133 @@
+#pragma once
+#include "core/nc.h"
+#include "core/random.h"
+#include "engine/object.h"
+
+enum class WS_Enum : int;
+class D_Fun;
+struct CharacterBattleData;
+struct F_BaseC;
+struct MB_RecData;
+struct PlayerMoveC;
+struct WS_SaveFB_C;
+
+// The root component of the main scene. It starts every manager in its order, knows where the
+// player is in the game, and joins screens, chapters, battles and the server connection.
+// Its state is that of the one running game, so it is read without an instance:
+// `Manage::m_uNowChapter`. `GI()` gives the component itself, none while no scene is loaded.
+class Manage : public NC_Parent {
+ public:
+  static Ref<Manage> GI();
+  static bool IsMainThread();
+
+  // ---- where the player is ----
+  static inline int m_uNowChapter = 100;  // 1 to 3 in the story, 100 in the online world
+  static inline int m_uChapterPart = 1;   // the map of the chapter, or an instance's id
+  static inline bool autoUpdateChapter = true;  // the chapter follows the calendar
+  static int getNowChapter() { return m_uNowChapter; }
+  static int getNowC_Part() { return m_uChapterPart; }
+  static bool GetAutoUpdateChapter() { return autoUpdateChapter; }
+  static bool isStory() { return m_uNowChapter != 100; }
+
+  // Follows the calendar into the next chapter; with `isFlush` the player is moved there.
+  void UpdateChapter(bool isFlush);
+  // Moves the player to another part and builds its map.
+  void SetNowC_Part(const Ptr<PlayerMoveC>& move, bool isReset);
+  void UpdateExplore(const Ptr<PlayerMoveC>& move, bool isReset);
+  // Enters a dungeon instance in the state in which it was left.
+  void AutoEnterFB(const Ptr<WS_SaveFB_C>& fb_c, bool isFlushTop, bool isRemoveWin);
+  static inline Ptr<WS_SaveFB_C> m_oFB_C;  // the instance last entered
+  static Ptr<WS_SaveFB_C> getFB_C() { return m_oFB_C; }
+  // Lets persons take the places that actions already run have given them.
+  void RunPosTo(const Dic<Text, bool>& dicRun, bool isClear);
+
+  // ---- screens ----
+  void showExploreWin();
+  void HideExploreWin();
+  void showBattleWin();
+  bool isShowBattle() const;
+  void RemoveSubWin();
+  void ShowStartWin(bool showNick, bool isHaveFreeSD);
+  Ref<Object> m_oExploreGo, m_oBattleGo;  // the roots of the two screens
+
+  // ---- entering and leaving a game ----
+  // Enters play from the start screen.
+  void ClickStart();
+  // Starts the story from a save slot; an empty name begins a new game.
+  void WS_GetSD(const Text& n);
+  void WS_GetSD_Fun(const Text& d);
+  // Starts the day of the game that was loaded.
+  void loadEnd();
+  // Forgets the previous game before another save is taken over. Callable on any thread.
+  void ResetData();
+  // Returns to the loading scene; start-up runs again from there.
+  void BackLoading();
+  void LoginAgain();
+  static inline bool isGameOver = false;
+
+  // ---- battles ----
+  // Starts a battle with these persons: type "战斗", "进攻据点", "围攻据点", "被攻击", "请教" …
+  void ShowBattle(const List<Ptr<CharacterBattleData>>& list_d, const Text& battleType,
+                  const Text& pos, const Text& fromID, const Text& toID, bool isFastBattle);
+  // Applies the end of a battle and returns to the map.
+  void BattleEnd(bool isLeftWin, bool isRecData);
+  void NetBattleEnd(bool isLeftWin, const Text& fubenID);
+  // Runs the interaction node that follows a battle.
+  void RunResultByID(const Text& id, const Text& type = {});
+  void RunResultByID4ZX(const Text& id);
+  static inline Ptr<CharacterBattleData> m_oShowCharacterBattleData;  // the first opponent
+  static inline List<Ptr<CharacterBattleData>> m_oSCBD_List;          // all participants
+  static inline Text m_sBattleType, m_sBattlePos;
+  static inline Text battleEndType = "默认";  // "胜利" or "失败" end every battle at once; for tests
+  static const Text& getBattleEndType() { return battleEndType; }
+  static inline Ptr<MB_RecData> m_oRunRecData;  // a server battle waiting to be shown
+  static inline Text m_sBattleEndS;
+  static inline bool isStartBattle = false;
+
+  // ---- the server ----
+  // Sends a request; `a` gets the reply's text. Without a connection the player is asked to
+  // reconnect and the request is dropped. An empty record sends no body.
+  static void PostWS_Data(const Ptr<Record>& data, WS_Enum e, std::function<void(const Text&)> a,
+                          bool isShowWait = true, bool isSend = true);
+  static bool GetIsConnected();
+  void ShowReLogin();
+  static inline Text m_sNickName, m_sID;  // the logged-in player
+  static inline Text m_oDaQuID;           // the chosen region
+  static inline Text m_sCityFreeS;        // the cities of the online world
+  static inline Dic<Text, int> dic_ZY = New;  // camp of each save, by its id
+  static inline int m_uZY = 0;                // the player's camp
+  static inline bool isToFS_SD = false, m_bIsHaveFreeSD = false, isShowBanner = false;
+  static inline Ptr<F_BaseC> m_oF_BaseC;
+
+  // ---- files, chance, sound ----
+  static Text getFile(const Text& s, bool isAllowNull = false);
+  static int Next(int min, int max) { return chance::next(min, max); }
+  static float Next(float min, float max) { return chance::next(min, max); }
+  // Plays "菜单1", "弹窗", "关闭" or "走路".
+  static void playerMusic(const Text& s);
+  static void StopPlayMusic();
+  static void SetMusicEffect(bool isOpen);
+  static void SetMusic(bool isOpen);
+
+  // ---- small services ----
+  static int getVersion();
+  // "年卡", "月卡" or "无月卡"; none before a login.
+  static Text getYK_S();
+  static Text getKaS() { return getYK_S(); }
+  static Text getQ_Qun();  // the players' support group
+  static int GetWeekOfYear(const std::tm& dt);
+  static Text getWeekYanZhengMaS();
+  static inline Text deviceUniqueIdentifier;
+
+  void onCreate() override;
+  void onStart() override;
+  void onQuit() override;
+  COMPONENT(Manage, m_oExploreGo, m_oBattleGo)
+
+ private:
+  void onInitGameMsg(const Notification&);
+  void onBattleEndOver(const Notification&);
+  void CheckNewGame();
+  void runBattleResult(bool isLeftWin);
+  bool isThreadLoadEnd = false, isStartEnd = false, isSetRunWinEnd = false;
+};

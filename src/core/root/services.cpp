@@ -1,0 +1,66 @@
+// Small services of the root component: sound, version, cards, codes.
+#include <ctime>
+
+#include "core/deployment.h"
+#include "core/files.h"
+#include "core/root/manage.h"
+#include "core/tools.h"
+#include "data/manage_setting.h"
+#include "engine/services.h"
+#include "engine/sound/sound.h"
+#include "net/base_records.h"
+
+void Manage::playerMusic(const Text& s) {
+  if (MS::ManageSetting::GI().GetInt("MusicEffectUnOpen") != 1) sound::play(s);
+}
+
+void Manage::StopPlayMusic() { sound::stopEffect(); }
+
+void Manage::SetMusicEffect(bool isOpen) {
+  MS::ManageSetting::GI().SetInt("MusicEffectUnOpen", isOpen ? 0 : 1);
+}
+
+void Manage::SetMusic(bool isOpen) {
+  if (isOpen) {
+    sound::playMusic();
+  } else {
+    sound::stopMusic();
+  }
+  MS::ManageSetting::GI().SetInt("MusicUnOpen", isOpen ? 0 : 1);
+}
+
+int Manage::getVersion() {
+  std::string text;
+  readWholeFile(platform::assetsFolder() + "/version.txt", text);
+  return G_Fun::String2Int(text);
+}
+
+Text Manage::getYK_S() {
+  if (!m_oF_BaseC) return nullptr;
+  auto runs = [](const Ptr<TimeInfoC>& card) { return card && card->t != 0; };
+  return runs(m_oF_BaseC->nk_T) ? "年卡" : runs(m_oF_BaseC->yk_T) ? "月卡" : "无月卡";
+}
+
+Text Manage::getQ_Qun() { return deployment("support_group"); }
+
+// Weeks begin on Monday; the first one holds 1 January.
+int Manage::GetWeekOfYear(const std::tm& dt) {
+  const int monday0 = (dt.tm_wday + 6) % 7;
+  const int firstDay = (monday0 - dt.tm_yday % 7 + 7) % 7;  // week day of 1 January
+  return (dt.tm_yday + firstDay) / 7 + 1;
+}
+
+namespace {
+// The codes are made from a number and the publisher's two constants; none are set, no code.
+Text accessCode(int number, const char* factorKey, const char* offsetKey) {
+  Text factor = deployment(factorKey), offset = deployment(offsetKey);
+  if (factor.empty() || offset.empty()) return "";
+  int64_t code = int64_t(number) * G_Fun::String2Int(factor) + G_Fun::String2Int(offset);
+  return toText(std::abs(code) % 10000);
+}
+}  // namespace
+
+Text Manage::getWeekYanZhengMaS() {
+  std::tm today = G_Fun::getDT_ByInt(G_Fun::getNowTimeInt());
+  return accessCode(GetWeekOfYear(today), "week_code_factor", "week_code_offset");
+}

@@ -1,0 +1,67 @@
+#include "core/time_manage.h"
+
+#include "core/root/manage.h"
+
+TimeManage& TimeManage::GI() {
+  static auto* m_sTimeManage = new TimeManage;
+  return *m_sTimeManage;
+}
+
+void TimeManage::SetTime(int y, int m, int d) {
+  m_oD->m_uM = m;
+  m_oD->m_uD = d;
+  m_oD->m_uY = y == -1 ? 1 : y;
+}
+
+// The first thirty days of a story pass one by one, then every day end takes a month.
+void TimeManage::AddDay(bool isFree, int addNum) {
+  if (isFree) {
+    m_oD->m_uD += addNum;
+  } else if (m_oD->getNum() >= 31) {
+    ++m_oD->m_uM;
+  } else {
+    ++m_oD->m_uD;
+  }
+  if (m_oD->m_uD == 31) {
+    m_oD->m_uD = 1;
+    ++m_oD->m_uM;
+  }
+  if (m_oD->m_uM == 13) {
+    m_oD->m_uM = 1;
+    ++m_oD->m_uY;
+  }
+}
+
+int TimeManage::getTimeVerion() const {
+  const int day = m_oD->getNum();
+  return day > 901 ? 3 : day < 32 ? 1 : 2;
+}
+
+Text TimeManage::getNextRoundS() const {
+  const int day = m_oD->getNum();
+  return day < 32 || day > 901 ? "新的一天已经开始。" : "新的一月已经开始。";
+}
+
+Text TimeManage::getTimeS() const {
+  if (Manage::m_uNowChapter == 100 || m_oD->getNum() < 32) {
+    return format("{0}月{1}日", m_oD->m_uM, m_oD->m_uD);
+  }
+  return format("{0}年{1}月", m_oD->m_uY, m_oD->m_uM);
+}
+
+VerUI_Ma& VerUI_Ma::GI() {
+  static auto* m_sVerUI_Ma = new VerUI_Ma;
+  return *m_sVerUI_Ma;
+}
+
+namespace {
+bool isCopper() { return TimeManage::GI().getTimeVerion() == 1; }
+}  // namespace
+
+Text VerUI_Ma::getMoneyS(int n) const {
+  return isCopper() ? toText(n) + "铜钱" : toText(n / 1000) + "银两";
+}
+Text VerUI_Ma::getPD_PreTongQianS() const { return isCopper() ? "铜钱" : "银两"; }
+Text VerUI_Ma::getPD_TongQianS(double money) const {
+  return isCopper() ? toText(money) : toText(toInt(money / 1000.0));
+}

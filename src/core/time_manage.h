@@ -1,0 +1,45 @@
+#pragma once
+#include "base/number.h"
+#include "core/time_data.h"
+
+// The calendar of the running game, and the end and the start of its days.
+class TimeManage {
+ public:
+  static TimeManage& GI();
+  TimeManage() = default;
+
+  const Ptr<TimeData>& getTimeD() const { return m_oD; }
+  // Begins a new game's calendar; a loaded one goes on.
+  void Start();
+  void SetTime(int y, int m, int d);
+  // The online world's date from two server times.
+  void SetTime4Free(int startTime, int now);
+  void AddDay(bool isFree, int addNum);
+  void DayEnd();
+  void DayEnd4Free();
+  void DayStart();
+
+  // The period of the story: 1 until day 31, 2 until day 901, 3 after it.
+  int getTimeVerion() const;
+  static Ptr<TimeData> getThiredTD() { return make<TimeData>(3, 7, 1); }
+  Text getNextRoundS() const;
+  // The date as the top bar shows it: "1月5日", later "1年3月".
+  Text getTimeS() const;
+  static Ptr<TimeData> NumToTD(int n) { return TimeData::NumToTD(n); }
+  static Ptr<TimeData> getTimeD_ByIntNum(int v) { return NumToTD(v / 120); }
+  static Text getTimeS_ByIntNum(int v) { return NumToTD(v / 120)->toTimeS(); }
+
+ private:
+  void DayEndLogic();
+  void WS_F_PDFB_PassRoundRC(const Text& d);
+  Ptr<TimeData> m_oD = New;
+};
+
+// How money is named: copper in the first period, silver afterwards.
+class VerUI_Ma {
+ public:
+  static VerUI_Ma& GI();
+  Text getMoneyS(int n) const;
+  Text getPD_PreTongQianS() const;
+  Text getPD_TongQianS(double money) const;
+};

@@ -1,0 +1,90 @@
+#include "engine/draw/markup.h"
+
+#include <algorithm>
+
+#include "engine/draw/utf8.h"
+
+namespace {
+
+// Case doesn't matter in tags; `tag` is in small letters.
+bool startsWithTag(std::string_view text, std::string_view tag) {
+  return text.size() >= tag.size() &&
+         std::equal(tag.begin(), tag.end(), text.begin(),
+                    [](char t, char c) { return t == (c >= 'A' && c <= 'Z' ? c + 32 : c); });
+}
+
+// Where the payload of a link ends: at its "]", which for an object in braces comes after the last
+// of them, whatever brackets its texts hold.
+size_t payloadEnd(std::string_view text) {
+  if (text.starts_with('{')) {
+    int depth = 0;
+    bool quoted = false;
+    for (size_t i = 0; i < text.size(); i++) {
+      char c = text[i];
+      if (quoted && c == '\\') i++;
+      else if (c == '"') quoted = !quoted;
+      else if (!quoted && c == '{') depth++;
+      else if (!quoted && c == '}' && --depth == 0) return text.find(']', i);
+    }
+  }
+  return text.find(']');
+}
+
+// Pure blue and red are too dark to read on the game's ground, and its middle grey is meant as quiet.
+Colour readable(Colour c) {
+  if (c.r == 0 && c.g == 0 && c.b == 1) return rgb(0x7C9CFF, c.a);
+  if (c.r == 1 && c.g == 0 && c.b == 0) return rgb(0xFF6B57, c.a);
+  if (c.faded(0) == rgb(0x646464, 0)) return palette::quiet.faded(c.a);
+  return c;
+}
+
+}  // namespace
+
+MarkedText readMarkup(std::string_view text, const Colour& base, bool bold, bool markup) {
+  MarkedText result;
+  result.colours = {readable(base)};
+  result.characters.reserve(text.size() / 2 + 1);
+  MarkedText::Character now{.bold = bold};
+  std::vector<uint16_t> outer;
+
+  auto takeTag = [&]() -> size_t {
+    if (startsWithTag(text, "[-]")) {
+      now.colour = outer.empty() ? 0 : outer.back();
+      if (!outer.empty()) outer.pop_back();
+      return 3;
+    }
+    if (startsWithTag(text, "[b]")) return now.bold = true, 3;
+    if (startsWithTag(text, "[/b]")) return now.bold = bold, 4;
+    if (startsWithTag(text, "[u]")) return now.underlined = true, 3;
+    if (startsWithTag(text, "[/u]")) return now.underlined = false, 4;
+    if (startsWithTag(text, "[/url]")) return now.link = -1, 6;
+    if (startsWithTag(text, "[url=")) {
+      size_t end = payloadEnd(text.substr(5));
+      if (end == text.npos) return 0;
+      now.link = int16_t(std::min<size_t>(result.links.size(), INT16_MAX));
+      result.links.emplace_back(text.substr(5, end));
+      return end + 6;
+    }
+    for (size_t digits : {6, 8}) {
+      if (text.size() < digits + 2 || text[digits + 1] != ']' || text[1] == '#') continue;
+      auto colour = readColour(text.substr(1, digits));
+      if (!colour || result.colours.size() > UINT16_MAX) continue;
+      outer.push_back(now.colour);
+      now.colour = uint16_t(result.colours.size());
+      result.colours.push_back(readable(*colour));
+      return digits + 2;
+    }
+    return 0;
+  };
+
+  while (!text.empty()) {
+    if (markup && text.front() == '[')
+      if (size_t length = takeTag()) {
+        text.remove_prefix(length);
+        continue;
+      }
+    now.code = takeCharacter(text);
+    if (now.code != '\r') result.characters.push_back(now);
+  }
+  return result;
+}
