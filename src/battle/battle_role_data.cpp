@@ -19,7 +19,7 @@ namespace {
 Ptr<M_PData> personOf(const BattleRoleData& d) {
   const MB_RecData& rec = *d.m_oBRC->m_oInitMB->oRecData;
   if (rec.bIsNetBattle || rec.bIsLoadRecData) return nullptr;
-  return ManagePerson::GI()->getPDByName(d.name, true, false, true);
+  return ManagePerson::GI()->getPDByName(d.name, false, false, true);
 }
 
 }  // namespace
