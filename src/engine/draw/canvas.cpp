@@ -576,7 +576,7 @@ void Canvas::line(Point from, Point to, float width, const Colour& colour) {
                             [&] { return slantedLine(w, h, thick / 4.f, margin); });
   Point middle{(from.x + to.x) / 2, (from.y + to.y) / 2};
   draw(texture, Rect::around(middle.x, middle.y, (w + 2 * margin) / scale, (h + 2 * margin) / scale),
-       {.tint = colour, .mirrored = (dx > 0) == (dy > 0)});
+       {.tint = colour, .mirrored = (dx > 0) != (dy > 0)});
 }
 
 namespace {
