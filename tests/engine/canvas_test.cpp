@@ -96,6 +96,21 @@ TEST(Canvas, CornersAreRoundAndSoft) {
   EXPECT_EQ(sheet.at(1, 130), 0xFFFFFFu);
 }
 
+TEST(Canvas, LinesJoinTheirEnds) {
+  Sheet sheet;
+  sheet.draw([](Canvas& c) {
+    c.line({0, 0}, {100, 60}, 4, rgb(0xFFFFFF));
+    c.line({0, -10}, {100, -70}, 4, rgb(0xFFFFFF));
+    c.line({-100, 0}, {-100, 60}, 4, rgb(0xFFFFFF));
+  });
+  EXPECT_EQ(sheet.at(50, 30), 0xFFFFFFu);
+  EXPECT_EQ(sheet.at(25, 15), 0xFFFFFFu);
+  EXPECT_EQ(sheet.at(25, 45), 0u);
+  EXPECT_EQ(sheet.at(25, -25), 0xFFFFFFu);
+  EXPECT_EQ(sheet.at(75, -55), 0xFFFFFFu);
+  EXPECT_EQ(sheet.at(-101, 30), 0xFFFFFFu);
+}
+
 TEST(Canvas, DrawsOnlyWhatChanged) {
   Sheet sheet;
   auto frame = [&](float x) {

@@ -64,7 +64,8 @@ Colours coloursOf(const Scenery& scenery) {
                                    {rgb(0x212B30), rgb(0x1B2428), rgb(0x14191E)}};
   float light = std::clamp(scenery.light, 0.f, 1.f);
   auto change = [&](Colour& colour, const Colour& ground, float part) {
-    colour = mix(mix(ground, colour, 0.1f), mix(colour, hue, strength), part);
+    Colour own = mix(colour, hue, strength);
+    colour = mix(mix(ground, own, 0.14f), own, part);
   };
   change(c.high, dark.high, light * light);
   change(c.low, dark.low, light * light);
