@@ -28,7 +28,8 @@ void BattleRoleV::setUp() {
   for (const Ref<Label>& l : {m_oNG_V, m_oL_Fix_MP}) {
     if (l) l->object()->alpha = 0;
   }
-  if (m_oWH) m_oWH->SetVisible(false);
+  m_oWH = slot()->below<BattleRoleV4WH>();
+  if (m_oWH) m_oWH->setUp(*this);
 }
 
 void BattleRoleV::setBRC(BattleRoleC* c) { m_oBRC = c; }
@@ -54,6 +55,7 @@ void BattleRoleV::setRoleIdx(int idx, bool isLeft, const Text&) {
   place(m_oNG_V, -10, 1);
   place(m_oL_Fix_MP, -10, 1);
   if (m_oLinePos) m_oLinePos->setPosition({-20, 0});
+  if (auto* area = object()->get<TouchArea>()) area->offset.x = 245 - area->offset.x;
   auto mirror = [](Object* o) { o->setX(245 - o->position().x); };
   for (Component* c : std::initializer_list<Component*>{m_oTouXiangS.get(), m_oCardS.get(),
                                                         m_oHP.get()}) {
@@ -98,8 +100,7 @@ void BattleRoleV::showNG_MPLable(int v) { showRegained(*m_oL_Fix_MP, v); }
 void BattleRoleV::addBuff(const Text& name) {
   Ptr<BR_Buff> buff = ManageBattleBuff::GI().getBattleBuffByName(name);
   if (!buff || buff->isUnShow || m_dicBuffL.has(name)) return;
-  Object* copy = Object::copy(m_oNameLabel->object(), m_oNameLabel->object()->parent());
-  auto& label = copy->need<Label>();
+  auto& label = Object::copy(m_oBuffL, object())->need<Label>();
   label.setColour(buff->is_debuff ? palette::cinnabar : palette::jade);
   m_dicBuffL.set(name, &label);
   m_listBuffS.add(name);

@@ -23,7 +23,7 @@ class BattleRoleV : public Component {
   Ref<Label> m_oTimeL;                          // seconds left for a choice
   Ref<Sprite> m_oTouXiangS, m_oCardS;           // his seal and the card behind everything
   Ref<BattleRoleV4WH> m_oWH;
-  Ptr<Template> m_oLine, m_oLeftSwordGO, m_oRightSwordGO, m_oSwordMoveGO, m_oMoFaShow;
+  Ptr<Template> m_oBuffL, m_oLine, m_oLeftSwordGO, m_oRightSwordGO, m_oSwordMoveGO, m_oMoFaShow;
   Ptr<Template> m_oShengLueHaoGo, m_oDunPaiGo, m_oZhenQiDunGo;
 
   Ref<BattleRoleC> m_oBRC;
@@ -93,7 +93,7 @@ class BattleRoleV : public Component {
   void onDestroy() override;
   COMPONENT(BattleRoleV, m_oActionSlider, m_oHP_Slider, m_oMP_Slider, m_oLinePos, m_oHP, m_oL_HP,
             m_oNameLabel, m_oL_Action, m_oNG_V, m_oL_Fix_MP, m_oTimeL, m_oTouXiangS, m_oCardS, m_oWH,
-            m_oLine, m_oLeftSwordGO, m_oRightSwordGO, m_oSwordMoveGO, m_oMoFaShow,
+            m_oBuffL, m_oLine, m_oLeftSwordGO, m_oRightSwordGO, m_oSwordMoveGO, m_oMoFaShow,
             m_oShengLueHaoGo, m_oDunPaiGo, m_oZhenQiDunGo, m_vAtkedLeftPos, m_vAtkedRightPos)
 
  private:

@@ -6,10 +6,11 @@
 #include "battle/manager_battle.h"
 #include "progression/wu_xing_data.h"
 
-void BattleRoleV4WH::onCreate() {
-  if (listDef.count() < 6) return;
+void BattleRoleV4WH::setUp(BattleRoleV& own) {
+  m_oV = &own;
   leftPosX = listDef[0]->object()->position().x;
   RightPosX = listDef[3]->object()->position().x;
+  SetVisible(false);
 }
 
 void BattleRoleV4WH::SetVisible(bool b) {

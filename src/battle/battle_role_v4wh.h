@@ -14,13 +14,13 @@ class BattleRoleV4WH : public Component {
   Ref<Object> m_oDef;
   Ref<BattleRoleV> m_oV;
 
+  void setUp(BattleRoleV& own);
   void SetVisible(bool b);
   // On the panel of the one who acts.
   void AtkNow();
   // On the panel of somebody he could hit.
   void DefRoleC(BattleRoleC& attacker);
-  void onCreate() override;
-  COMPONENT(BattleRoleV4WH, listDef, m_oAtkV, m_oDef, m_oV)
+  COMPONENT(BattleRoleV4WH, listDef, m_oAtkV, m_oDef)
 
  private:
   void ShowDefV(const List<Ptr<BR_NG_WH_FixOne>>& list, int subHP);

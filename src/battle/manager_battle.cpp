@@ -187,7 +187,31 @@ void ManagerBattle::onBattleReload(const Notification& note) {
   for (const auto& e : rec->m_dicTeamBuff) {
     if (e.value->m_uZhenQi == 0) e.value->m_uZhenQi = e.value->m_uinitZQ;
   }
+  if (rec->bIsBattleHaveView) arrange(*rec);
   cursor->ReloadData(rec);
+}
+
+void ManagerBattle::arrange(const MB_RecData& rec) {
+  int rows[2] = {0, 0};
+  Text leaders[2];
+  for (const Ptr<BattleRoleData>& d : rec.m_aryRunRoleD) {
+    rows[d->m_bIsLeft] = std::max(rows[d->m_bIsLeft], d->m_uIdx + 1);
+    if (d->m_uIdx == 0) leaders[d->m_bIsLeft] = d->getNickName();
+  }
+  if (m_oTitleL) m_oTitleL->setText(leaders[1] + "  战  " + leaders[0]);
+  if (!m_oTextList) return;
+  // Below the fighters; beside the right ones when those fill the field.
+  constexpr float kBottom = -448, kRow = 195, kFirst = 300, kMost = 330;
+  bool beside = rows[0] > 3 && rows[1] <= 3;
+  int used = beside ? rows[1] : std::max(rows[0], rows[1]);
+  float room = std::max(kFirst - kRow * float(used - 1) - kBottom, 60.f);
+  float height = std::min(room, kMost), width = beside ? 336 : 696;
+  Object* frame = m_oTextList->object()->parent();
+  frame->setPosition({beside ? -180.f : 0.f, kBottom + height / 2});
+  frame->need<Sprite>().setSize(width, height);
+  m_oTextList->resize(width - 40, height - 26);
+  // Few fighters stand in the middle of what is left.
+  role_parent_go->setY(beside ? 0 : (height - room) / 2);
 }
 
 void ManagerBattle::onBattleEnd(const Text& name) {

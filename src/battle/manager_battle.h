@@ -30,6 +30,7 @@ class ManagerBattle : public NC_Parent {
   Ref<Object> battle_win_go;
   Ref<Object> oPauseBattle;     // covers the place while nobody fights
   Ref<Label> m_oContinueL;
+  Ref<Label> m_oTitleL;         // who meets whom
   Ref<Label> m_oLeftTeamBuffL, m_oRightTeamBuffL;
   Ptr<Template> m_oBAL;         // floating numbers
   Ref<TextList> m_oTextList;    // the log of the fight
@@ -85,7 +86,7 @@ class ManagerBattle : public NC_Parent {
   void onStart() override;
   void onUpdate() override;
   COMPONENT_OF(ManagerBattle, NC_Parent, role_go, role_parent_go, battle_win_go, oPauseBattle,
-               m_oContinueL, m_oLeftTeamBuffL, m_oRightTeamBuffL, m_oBAL, m_oTextList)
+               m_oContinueL, m_oTitleL, m_oLeftTeamBuffL, m_oRightTeamBuffL, m_oBAL, m_oTextList)
 
  private:
   static Ref<ManagerBattle> m_oMB;
@@ -100,6 +101,8 @@ class ManagerBattle : public NC_Parent {
   void onShowPlotEvent();
   void onClick_BattleSV();
   void replay(const Ptr<MB_RecData>& rec);
+  // Gives the log the room that the fighters leave.
+  void arrange(const MB_RecData& rec);
   void tick(MB_InitAction& battle);
 
   struct Placement {

@@ -14,6 +14,7 @@
 #include "core/tools.h"
 #include "data/manage_save.h"
 #include "data/manage_setting.h"
+#include "engine/tween.h"
 #include "minigames/quan_manage.h"
 #include "ui/ui_fun.h"
 
@@ -74,6 +75,7 @@ void PlayerControl::onBattleReload(const Ptr<MB_RecData>& rec) {
   m_oRoleC = nullptr;
   m_oRoleSelV = nullptr;
   isShowEnd = isClickEnd = false;
+  cancel("showEnd");
   m_sBattleName = rec->sRecBattleName;
   isNetBattle = rec->bIsNetBattle;
   m_oFengShui = rec->m_sFengShui;
@@ -292,7 +294,8 @@ void PlayerControl::onBattleEnd(MB_InitAction& ended) {
   if (isShowEnd) return;
   isShowEnd = true;
   clearButtons();
-  ShowP(m_oBattleEndP);
+  // The last blow is still being seen.
+  delay(0.8f, [this] { showEnd(); }, "showEnd");
   const MB_RecData& rec = *ended.oRecData;
   isRecSaveData = rec.bIsLoadRecData;
   sFuBenToID = rec.sFuBenToID;
@@ -306,10 +309,18 @@ void PlayerControl::onBattleEnd(MB_InitAction& ended) {
     if (!isWon && isContest && !isRecSaveData) showToast("你已经战败，可以在排行榜中查询回放。");
   } else if (rec.m_oRecType == MB_RecTypeE::Fuben) {
     BattleEnd4FuBen(rec);
-    if (isLeftWin && rec.bIsFastBattle) delay(0.1f, [this] { BattleEndClick(); });
+    if (isLeftWin && rec.bIsFastBattle) delay(0.9f, [this] { BattleEndClick(); });
   }
   if (m_oEndL) m_oEndL->setText(isWon ? "战斗胜利:" : "战斗失败:");
+  if (m_oSumL) m_oSumL->setText(format("历经 {0} 个回合", ended.getNowStep()));
   ended.FlushRoleV();
+}
+
+void PlayerControl::showEnd() {
+  ShowP(m_oBattleEndP);
+  if (!m_oBattleEndP) return;
+  m_oBattleEndP->setScale({0.9f, 0.9f});
+  Tween::scale(m_oBattleEndP.get(), {1, 1}, 0.2f);
 }
 
 void PlayerControl::BattleEnd4FuBen(const MB_RecData& rec) {

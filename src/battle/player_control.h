@@ -19,7 +19,7 @@ class PlayerControl : public NC_Parent {
   // ---- set in the scene ----
   Ptr<Template> m_oBtn;
   Ref<Object> m_oParent, m_oSelP, m_oBattleEndP, m_oHuiXinYiJiP;  // buttons, target, end, ring
-  Ref<Label> m_oEndL, m_oHuiHeL;
+  Ref<Label> m_oEndL, m_oSumL, m_oHuiHeL;
   Ref<ModeChangeClick> m_oClickMode;
 
   Dic<Text, Ref<ActionBtn>> dicBtns = New;
@@ -62,13 +62,15 @@ class PlayerControl : public NC_Parent {
   void onCreate() override;
   void onStart() override;
   COMPONENT_OF(PlayerControl, NC_Parent, m_oBtn, m_oParent, m_oSelP, m_oBattleEndP,
-               m_oHuiXinYiJiP, m_oEndL, m_oHuiHeL, m_oClickMode)
+               m_oHuiXinYiJiP, m_oEndL, m_oSumL, m_oHuiHeL,
+               m_oClickMode)
 
  private:
   static Ref<PlayerControl> m_sPlayerControl;
   void onBattleShowPlayerAction(BattleRoleC& c);
   void onBattleReload(const Ptr<MB_RecData>& rec);
   void showButtons();
+  void showEnd();
   void clearButtons();
   void ShowP(const Ref<Object>& panel);
   void DoAction(BattleRoleV& v);
