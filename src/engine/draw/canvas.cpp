@@ -284,7 +284,7 @@ struct Canvas::Inside {
     if (keptPixels <= kKeptPixels) return;
     std::vector<std::pair<uint64_t, Key>> byAge;
     for (auto& [key, entry] : kept)
-      if (entry.lastUse + 1 < frame) byAge.push_back({entry.lastUse, key});
+      if (entry.lastUse + 1 < frame && entry.texture->width > 0) byAge.push_back({entry.lastUse, key});
     std::sort(byAge.begin(), byAge.end(), [](auto& a, auto& b) { return a.first < b.first; });
     for (auto& [use, key] : byAge) {
       if (keptPixels <= kKeptPixels / 2) break;
