@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <fstream>
+
 #include "base/log.h"
 #include "engine/draw/look.h"
 #include "engine/draw/text_layout.h"
@@ -79,6 +81,32 @@ TEST(Canvas, PlacesMirrorsAndCutsPictures) {
   EXPECT_EQ(sheet.at(95, 305), red);
   EXPECT_EQ(sheet.at(65, 305), blue);
   EXPECT_EQ(sheet.ink({-50, 380, 200, 200}), 50);
+}
+
+TEST(Canvas, SlicesKeepTheirCornersAndTilesRepeat) {
+  Image frame(6, 6, 0xFFFF0000);  // a green corner at the upper left
+  for (int y = 0; y < 2; y++) frame.at(0, y) = frame.at(1, y) = 0xFF00FF00;
+  Sheet sheet;
+  TexturePtr texture = sheet.canvas->texture(frame);
+  sheet.draw([&](Canvas& c) {
+    c.drawNineSlice(texture, {0, 0, 100, 50}, 2);
+    c.drawTiled(texture, {0, 100, 15, 12});
+  });
+  EXPECT_EQ(sheet.at(1, 49), 0x00FF00u);
+  EXPECT_EQ(sheet.at(6, 49), 0xFF0000u);
+  EXPECT_EQ(sheet.ink({-5, -5, 120, 60}), 5000);
+  for (float x : {0, 6, 12}) EXPECT_EQ(sheet.at(x, 105), 0x00FF00u) << x;
+  EXPECT_EQ(sheet.ink({0, 100, 30, 30}), 15 * 12);
+}
+
+TEST(Canvas, BrokenPictureIsNamedInTheLog) {
+  std::string file = testing::TempDir() + "broken.png", seen;
+  std::ofstream(file) << "no picture";
+  setLogListener([&](LogLevel, std::string_view line) { seen += line; });
+  Image image = readImage(file);
+  setLogListener(nullptr);
+  EXPECT_EQ(image.width, 0);
+  EXPECT_NE(seen.find(file), seen.npos) << seen;
 }
 
 TEST(Canvas, CornersAreRoundAndSoft) {
