@@ -1,9 +1,13 @@
 #include "core/root/start_up.h"
 
 #include "base/log.h"
+#include "battle/br_buff.h"
+#include "battle/calculate.h"
+#include "battle/manager_battle.h"
 #include "core/not_built.h"
 #include "core/time_manage.h"
 #include "data/manage_setting.h"
+#include "trade/tao_zhuang_ma.h"
 
 namespace {
 
@@ -33,7 +37,7 @@ void runAll(const Step (&steps)[N]) {
 
 constexpr Step kStores[] = {
     {"ManageSave::Start", nullptr},
-    {"Calculate::init", nullptr},
+    {"Calculate::init", [] { Calculate::init(); }},
     {"ManageSetting::Start", [] { MS::ManageSetting::Start(); }},
 };
 
@@ -46,14 +50,14 @@ constexpr Step kTables[] = {
     {"ManageExplains::onStart", nullptr},
     {"TianFuData::Init", nullptr},
     {"ManagePerson::onStart", nullptr},
-    {"ManageBattleBuff::onStart", nullptr},
-    {"ManagerBattle::initMBR", nullptr},
+    {"ManageBattleBuff::onStart", [] { ManageBattleBuff::GI().onStart(); }},
+    {"ManagerBattle::initMBR", [] { ManagerBattle::initMBR(); }},
     {"ManageGoods::onStart", nullptr},
     {"SLM_Cost::Init", nullptr},
     {"SLM_Research::Init", nullptr},
     {"FuBenD_Ma::OnStart", nullptr},
     {"LianQi_Ma::OnStart", nullptr},
-    {"TaoZhuang_Ma::OnStart", nullptr},
+    {"TaoZhuang_Ma::OnStart", [] { TaoZhuang_Ma::GI()->OnStart(); }},
     {"ZM_Skill_Ma::OnStart", nullptr},
     {"ZM_NPC_Ma::OnStart", nullptr},
     {"DayEventData::Start", nullptr},
