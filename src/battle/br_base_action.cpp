@@ -190,7 +190,7 @@ List<Ptr<KeyValueO>> BR_BaseAction::getAddValueS(bool isCheckTarget) const {
   auto row = [&](const char* key, Text value, Colour colour) {
     rows.add(make<KeyValueO>(key, std::move(value), colour));
   };
-  auto tag = [](const char* key) { return ManageColor::colorByTag(key); };
+  auto tag = [](const char* key) { return ManageColor::getColorByTag(key); };
 
   if (isCheckTarget) {
     if (uTargetNum > 0) {

@@ -150,7 +150,7 @@ void BR_NG::addBonusRows(List<Ptr<KeyValueO>>& rows) const {
     if (value > 0) rows.add(make<KeyValueO>(key, toText(value) + unit, colour));
   };
   auto tagged = [&](const char* key, int value) {
-    row(key, value, ManageColor::colorByTag(key));
+    row(key, value, ManageColor::getColorByTag(key));
   };
   row("物暴几率", add->m_uBaoJiRate, green);
   row("物暴伤害", add->m_uBaoJiAddRate, green);
@@ -168,6 +168,6 @@ void BR_NG::addBonusRows(List<Ptr<KeyValueO>>& rows) const {
   tagged("魔伤", add->mofa_atk);
   tagged("魔防", add->mofa_def);
   if (add->m_fSpeed != 0) {
-    rows.add(make<KeyValueO>("速度", toText(add->getSpeed4Show()), ManageColor::colorByTag("速度")));
+    rows.add(make<KeyValueO>("速度", toText(add->getSpeed4Show()), ManageColor::getColorByTag("速度")));
   }
 }

@@ -104,8 +104,12 @@ void ManagePerson::initWH_PD() {
     int step = (realms.getSubJJ4Idx(stage + 8)->to - from) / elements.count();
     for (int i = 0; i < elements.count(); ++i) {
       int exp = from + step * (i + 1);
-      addNewPD(newPerson(elements[i] + "之首领" + v, exp, exp), false);
-      addNewPD(newPerson(elements[i] + "之异兽" + v, exp / 2, exp / 2), false);
+      Person leader = newPerson(elements[i] + "之首领" + v, exp, exp);
+      Person beast = newPerson(elements[i] + "之异兽" + v, exp / 2, exp / 2);
+      // Made here, they have no row in the table of persons.
+      leader->isFB_PD = beast->isFB_PD = true;
+      addNewPD(leader, false);
+      addNewPD(beast, false);
     }
   }
 }
