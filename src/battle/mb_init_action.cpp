@@ -148,9 +148,10 @@ void MB_InitAction::batlleImmediatelyEndOne() {
         for (Ptr<BattleRoleC> c : side) {
           if (bRecIsBattleEnd || bIsOver) break;
           c->updateByThread();
-          bIsPause = false;  // nobody watches, so nothing has to be waited for
         }
       }
+      // As in a fight that is watched, an action ends the round for all; but nobody has to see it.
+      bIsPause = false;
       if (round == kMaxRounds && !bIsOver) {
         logError("batlleImmediatelyEndOne");
         battleEnd(false, false);

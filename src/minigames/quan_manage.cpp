@@ -6,6 +6,8 @@
 
 namespace {
 constexpr float kRingSeconds = 0.5f, kCircleSeconds = 0.35f;
+
+QuanClick& clickOf(const Component& part) { return *part.object()->above<QuanClick>(); }
 }
 
 Ref<QuanManage> QuanManage::m_sQuanManage;
@@ -30,24 +32,24 @@ void QuanBGAni::startAni() {
   Object* o = object();
   o->alpha = 1;
   Tween::alpha(o, 0, kCircleSeconds)->ease = Tween::Linear;
-  Tween::scale(o, o->scale() * 1.25f, kCircleSeconds, [click = m_oClick] {
+  Tween::scale(o, o->scale() * 1.25f, kCircleSeconds, [click = Ref<QuanClick>(&clickOf(*this))] {
     if (click) click->End();
   })->ease = Tween::Linear;
-  delay(startTimeScale * kCircleSeconds, [this] { m_oClick->isCanClick = false; });
+  delay(startTimeScale * kCircleSeconds, [this] { clickOf(*this).isCanClick = false; });
 }
 
 void QuanAni::startAni() {
   Object* o = object();
-  Object* circle = m_oBG->object();
+  Object* circle = clickOf(*this).m_oBG->object();
   circle->alpha = 0;
   initScale = o->scale().x;
   float to = circle->need<Widget>().width * circle->scale().x / o->need<Widget>().width;
   Tween::scale(o, {to, to}, kRingSeconds, [this] { end(); })->ease = Tween::Linear;
-  delay(startTimeScale * kRingSeconds, [this] { m_oClick->isCanClick = true; });
+  delay(startTimeScale * kRingSeconds, [this] { clickOf(*this).isCanClick = true; });
 }
 
 void QuanAni::end() {
-  m_oBG->startAni();
+  clickOf(*this).m_oBG->startAni();
   object()->alpha = 0;
 }
 
@@ -58,7 +60,7 @@ void QuanAni::hit() {
   Tween::alpha(o, 0.75f, 0.1f, [o = Ref<Object>(o)] {
     if (o) o->destroy();
   });
-  m_oBG->startAni();
+  clickOf(*this).m_oBG->startAni();
 }
 
 void QuanManage::make(Object* parent, Vec2 place, std::function<void(bool)> result) {

@@ -2,6 +2,7 @@
 #include "engine/widget.h"
 
 class QuanAni;
+class QuanBGAni;
 
 // A small test of reflexes: a ring closes in on a circle, and a tap counts while they meet. It
 // tells its result once and is gone.
@@ -10,21 +11,21 @@ class QuanClick : public Component {
   bool isCanClick = false;  // a tap counts now
   bool isClicked = false;   // it was hit
   Ref<QuanAni> m_oAni;
+  Ref<QuanBGAni> m_oBG;
   std::function<void(bool)> m_oResult;
   int m_uIdx = -1;
 
   void onClick() override;
   void End();
-  COMPONENT(QuanClick, m_oAni)
+  COMPONENT(QuanClick, m_oAni, m_oBG)
 };
 
 // The circle in the middle. When it closes, the test is over.
 class QuanBGAni : public Component {
  public:
-  Ref<QuanClick> m_oClick;
   float startTimeScale = 0.5f;  // part of its closing after which no tap counts any more
   void startAni();
-  COMPONENT(QuanBGAni, m_oClick, startTimeScale)
+  COMPONENT(QuanBGAni, startTimeScale)
 
  private:
   bool isStart = false;
@@ -33,14 +34,12 @@ class QuanBGAni : public Component {
 // The ring that closes in.
 class QuanAni : public Component {
  public:
-  Ref<QuanBGAni> m_oBG;
-  Ref<QuanClick> m_oClick;
   float startTimeScale = 0.83f;  // part of its way after which a tap counts
   float initScale = 1;
   void startAni();
   void hit();
   void onCreate() override { startAni(); }
-  COMPONENT(QuanAni, m_oBG, m_oClick, startTimeScale)
+  COMPONENT(QuanAni, startTimeScale)
 
  private:
   void end();

@@ -77,6 +77,21 @@ class Arena : public testing::Test {
     d->m_fSpeed = speed;
     return d;
   }
+  // Teaches a fighter an action that is in no table, in a slot of his.
+  template <class Action>
+  static Ptr<Action> teach(BattleRoleData& d, const Text& name, int slot, int cost = 0) {
+    static float id = 9000;
+    Ptr<Action> a = New;
+    a->m_sName = name;
+    a->fA_ID = ++id;
+    a->uTargetNum = 1;
+    a->m_uSubMp = cost;
+    a->m_sType = a->IsNG() ? BR_BAType::内功 : BR_BAType::外功;
+    ManagerBattle::getMBR()->m_dicA.set(a->fA_ID, a);
+    (a->IsNG() ? d.m_dicPD_NG : d.m_dicPD_WG)
+        .set(name, make<PDWuGongData>(name, 1, a->fA_ID, slot));
+    return a;
+  }
   static Ptr<BattleRoleData> fighterOf(const Text& name) {
     Ptr<BattleRoleData> d = Calculate::getBRD_ByPData(person(name), true);
     d->m_bIsPlayerC = false;
@@ -102,6 +117,20 @@ class Arena : public testing::Test {
   MB_InitAction& begin(const Ptr<MB_RecData>& rec) {
     NC::DC().Post(NC_Msg::BattleReload, {}, rec);
     return *mb_->getFirstIA();
+  }
+  // The fighter of that name does this to these, whatever his gauge says.
+  void act(MB_InitAction& battle, const Text& who, const Text& what,
+           std::vector<BattleRoleData*> targets, bool critical = false) {
+    for (const auto& e : battle.m_dic_go) {
+      if (e.value->m_oBRD->name != who) continue;
+      BattleRoleData_A& can = *e.value->m_oBRD->m_oBRDA;
+      can.m_oNowAction = can.m_dicAction[what];
+      can.m_oNowAction->isBR_BaoJi = critical;
+      can.m_oNowAction->m_aryTargetD = New;
+      for (BattleRoleData* t : targets) can.m_oNowAction->m_aryTargetD.add(t);
+      e.value->DoAction();
+      return;
+    }
   }
   // Fights it out at once.
   const MB_RecData& fight(const Ptr<MB_RecData>& rec) {
