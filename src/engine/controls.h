@@ -220,6 +220,7 @@ class TextList : public Component {
   void setSize(float w, float h);
   void add(const Text& line);
   void clear();
+  void resize(float width, float height);
   float scrollValue() const;  // 0: the oldest line, 1: the newest
   void setScrollValue(float v);
   int count() const { return lines_.count(); }
