@@ -3,7 +3,7 @@
 #include <string_view>
 
 // Music and short effects, by name: the files of assets/sound/. Without a sound device every call
-// does nothing. Main thread only.
+// does nothing. The device is opened by the first sound. Main thread only.
 namespace sound {
 
 // Plays an effect once ("菜单1", "弹窗", "关闭", "走路") and ends the one before it.
@@ -14,12 +14,15 @@ void stopEffect();
 // Plays a piece of music over and over; the same name again goes on without a break.
 void playMusic(std::string_view name = "山居");
 void stopMusic();
+// True from playMusic until stopMusic, with or without a device.
 bool musicPlaying();
 
 // Volumes 0..1.
-void setEffectVolume(float);
-void setMusicVolume(float);
+void setEffectVolume(float volume);
+void setMusicVolume(float volume);
 
+// Never opens a device, for runs without a player.
+void mute();
 // Gives the device back, at the program's end.
 void close();
 

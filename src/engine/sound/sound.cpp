@@ -1,0 +1,128 @@
+#include "engine/sound/sound.h"
+
+#include <SDL.h>
+#include <SDL_mixer.h>
+
+#include <algorithm>
+#include <cmath>
+#include <filesystem>
+#include <string>
+#include <unordered_map>
+
+#include "base/log.h"
+
+namespace sound {
+namespace {
+
+constexpr int kEffectChannel = 0;
+
+struct Player {
+  enum State { Unopened, Open, Silent } state = Unopened;
+  std::unordered_map<std::string, Mix_Chunk*> effects;
+  Mix_Chunk* last = nullptr;
+  Mix_Music* music = nullptr;
+  std::string musicName;  // empty: none wanted
+  int effectVolume = MIX_MAX_VOLUME, musicVolume = MIX_MAX_VOLUME;
+
+  bool ready() {
+    if (state != Unopened) return state == Open;
+    state = Silent;
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 ||
+        Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 1024) != 0) {
+      logInfo(std::string("No sound: ") + SDL_GetError());
+      return false;
+    }
+    Mix_AllocateChannels(1);
+    Mix_Volume(kEffectChannel, effectVolume);
+    Mix_VolumeMusic(musicVolume);
+    state = Open;
+    return true;
+  }
+};
+
+Player& player() {
+  static Player only;
+  return only;
+}
+
+std::string fileOf(std::string_view name) {
+  return (std::filesystem::path(ASSETS_DIR) / "sound" / (std::string(name) + ".ogg")).string();
+}
+
+int steps(float volume) {
+  return int(std::lround(std::clamp(volume, 0.f, 1.f) * MIX_MAX_VOLUME));
+}
+
+}  // namespace
+
+void play(std::string_view name) {
+  Player& p = player();
+  if (!p.ready()) return;
+  auto [entry, isNew] = p.effects.try_emplace(std::string(name), nullptr);
+  if (isNew) {
+    std::string file = fileOf(name);
+    std::error_code error;
+    if (std::filesystem::exists(file, error) && !(entry->second = Mix_LoadWAV(file.c_str())))
+      logError("Sound " + file + ": " + Mix_GetError());
+  }
+  if (entry->second) p.last = entry->second;
+  if (p.last) Mix_PlayChannel(kEffectChannel, p.last, 0);
+}
+
+void stopEffect() {
+  if (player().state == Player::Open) Mix_HaltChannel(kEffectChannel);
+}
+
+void playMusic(std::string_view name) {
+  Player& p = player();
+  if (p.musicName == name) return;
+  stopMusic();
+  p.musicName = name;
+  if (!p.ready()) return;
+  std::string file = fileOf(name);
+  p.music = Mix_LoadMUS(file.c_str());
+  if (!p.music || Mix_FadeInMusic(p.music, -1, 1500) != 0)
+    logError("Music " + file + ": " + Mix_GetError());
+}
+
+void stopMusic() {
+  Player& p = player();
+  p.musicName.clear();
+  if (!p.music) return;
+  Mix_HaltMusic();
+  Mix_FreeMusic(p.music);
+  p.music = nullptr;
+}
+
+bool musicPlaying() { return !player().musicName.empty(); }
+
+void setEffectVolume(float volume) {
+  player().effectVolume = steps(volume);
+  if (player().state == Player::Open) Mix_Volume(kEffectChannel, player().effectVolume);
+}
+
+void setMusicVolume(float volume) {
+  player().musicVolume = steps(volume);
+  if (player().state == Player::Open) Mix_VolumeMusic(player().musicVolume);
+}
+
+void mute() {
+  close();
+  player().state = Player::Silent;
+}
+
+void close() {
+  Player& p = player();
+  if (p.state != Player::Open) return;
+  stopMusic();
+  Mix_HaltChannel(-1);
+  for (auto& [name, effect] : p.effects)
+    if (effect) Mix_FreeChunk(effect);
+  p.effects.clear();
+  p.last = nullptr;
+  Mix_CloseAudio();
+  SDL_QuitSubSystem(SDL_INIT_AUDIO);
+  p.state = Player::Unopened;
+}
+
+}  // namespace sound
