@@ -6,13 +6,23 @@
 class Button : public Component {
  public:
   Listeners clicked;
-  bool usable = true;  // off: greyed out, presses do nothing
+  bool usable = true;  // off: greyed out, clicks reach nobody
+  bool sinks = true;
   void setUsable(bool on);
+  // Shows it as the chosen one of several: a tab, a row.
+  void setChosen(bool on);
   void setCaption(const Text& text);
   Text caption() const;
+  void onCreate() override;
   void onPress(bool down) override;
-  void onClick() override;
-  COMPONENT(Button, usable)
+  void onDragStart() override { held_ = false; }
+  void onClick() override { clicked.call(); }
+  void onUpdate() override;
+  void onDisable() override;
+  COMPONENT(Button, usable, sinks)
+
+ private:
+  bool held_ = false, sinking_ = false;
 };
 
 // Moves what is below it inside its clip rectangle: momentum, spring back at the ends, wheel.
@@ -27,12 +37,14 @@ class ScrollView : public Component {
   float pageSize = 0;  // set: stops at multiples of this
   bool lockDirection = false;  // the first drag decides between horizontal and vertical
 
+  // While a finger drags; while it glides or springs back after that; when the finger leaves; when
+  // it has come to rest. A spring that code asked for only calls the last one.
   Listeners onDragged, onMomentum, onDragFinished, onStopped;
 
   // How far the content has moved from its start; y grows when scrolling down.
   Vec2 offset() const { return offset_; }
   void setOffset(Vec2 offset);
-  void moveBy(Vec2 distance);
+  void moveBy(Vec2 distance) { setOffset(offset_ + distance); }
   // Back to the start, at rest.
   void resetPosition();
   // After rows were added or taken away: keeps the place as far as there is content.
@@ -40,28 +52,43 @@ class ScrollView : public Component {
   // Moves smoothly; `onEnd` runs on arrival.
   void springTo(Vec2 offset, std::function<void()> onEnd = {}, float strength = 8);
   void centreOn(Object* child, std::function<void()> onEnd = {});
-  bool isDragging() const { return dragging_; }
-  // The extent of the content.
+  bool isDragging() const { return motion_ == Dragged; }
+  // The extent of the content, counted from this object's place when nothing has moved.
   Rect contentBounds() const;
+  // Says how far the content reaches, for a list that makes its rows while it moves. An empty
+  // rectangle: what the widgets below take.
+  void setContentBounds(const Rect& content);
   // 0 at the start, 1 at the end.
   float scrollValue() const;
   // Takes a drag that began elsewhere, as if it had begun here.
   void drag(Vec2 distance);
   void dragEnd();
+  // Stops it where it is; says whether it was gliding.
+  bool halt();
 
   void onCreate() override;
   void onUpdate() override;
-  void onDrag(Vec2 distance) override;
-  void onDragEnd() override;
-  void onPress(bool down) override;
+  void onDrag(Vec2 distance) override { drag(distance); }
+  void onDragEnd() override { dragEnd(); }
   void onWheel(float steps) override;
+  bool wantsDrag(Vec2 direction) const override;
   COMPONENT(ScrollView, movement, width, height, momentum, dragsWhenFits, pageSize, lockDirection)
 
  private:
-  Vec2 offset_, speed_, target_;
-  bool dragging_ = false, springing_ = false;
+  enum Motion { Rest, Dragged, Glide, Spring };
+  void place(Vec2 offset);
+  void rest();
+  void startSpring(Vec2 offset, float strength, std::function<void()> onEnd, bool afterDrag);
+  // The offsets at which the content's ends meet the view's.
+  Rect range() const;
+  Vec2 inRange(Vec2 offset) const;
+
+  Vec2 offset_, speed_, dragged_, target_;
+  Motion motion_ = Rest;
   int locked_ = -1;
-  float strength_ = 8;
+  float strength_ = 8, friction_ = 3;
+  bool afterDrag_ = false;
+  Rect content_;
   std::function<void()> springEnd_;
 };
 
@@ -78,23 +105,29 @@ class TextInput : public Component {
   const Text& value() const { return value_; }
   void setValue(const Text& value);
   void setFocus(bool on);
-  bool hasFocus() const;
+  bool hasFocus() const { return focused() == this; }
   // What the keyboard or an input method sends to the focused field.
   static void type(const Text& text);
   static void compose(const Text& text);  // not yet confirmed
-  static void key(const Text& key);       // "backspace", "enter", "left", "right", "delete"
+  static void key(const Text& key);  // "backspace", "delete", "left", "right", "home", "end", "enter"
   static TextInput* focused();
+  // Where the caret stands in the scene: an input method opens its list there.
+  static Rect caretPlace();
 
   void onCreate() override;
   void onClick() override;
   void onUpdate() override;
-  void onDisable() override;
+  void onDisable() override { setFocus(false); }
   COMPONENT(TextInput, placeholder, limit, filter, secret, value_)
 
  private:
+  bool allowed(const Text& value) const;
+  void edit(const Text& value, int caret);
   void show();
   Text value_ = "", composing_;
   int caret_ = 0;
+  Ref<Label> label_;
+  Ref<Widget> mark_;
 };
 
 // A value from 0 to 1, dragged or tapped. With steps it stops at so many places.
@@ -107,11 +140,14 @@ class Slider : public Component {
   void onCreate() override;
   void onPress(bool down) override;
   void onDrag(Vec2 distance) override;
+  bool wantsDrag(Vec2 direction) const override;
   COMPONENT(Slider, value, steps)
 
  private:
   void follow();
   void show();
+  Ref<Sprite> filled_;
+  Ref<Object> thumb_;
 };
 
 class ProgressBar : public Widget {
@@ -135,6 +171,7 @@ class CheckBox : public Component {
 
  private:
   void show();
+  Ref<Object> mark_;
 };
 
 // One of several texts; a tap opens the list.
@@ -146,13 +183,15 @@ class DropDown : public Component {
   void setValue(const Text& item);
   void onCreate() override;
   void onClick() override;
-  void onDisable() override;
+  void onDisable() override { close(); }
   COMPONENT(DropDown, items, value_)
 
  private:
+  void show();
   void close();
   Text value_;
   Ref<Object> list_;
+  Ref<Label> label_;
 };
 
 // Shows the text of its object's label character by character.
@@ -161,10 +200,10 @@ class Typewriter : public Component {
   float speed = 30;  // characters a second
   Listeners finished;
   void restart();
-  void pause(bool on);
+  void pause(bool on) { paused_ = on; }
   void finish();  // everything at once
   bool active() const { return running_; }
-  void onCreate() override;
+  void onCreate() override { restart(); }
   void onUpdate() override;
   COMPONENT(Typewriter, speed)
 
@@ -189,10 +228,12 @@ class TextList : public Component {
   void onCreate() override;
   void onDrag(Vec2 distance) override;
   void onWheel(float steps) override;
+  bool wantsDrag(Vec2 direction) const override;
   COMPONENT(TextList, history, width, height, size)
 
  private:
   void show();
+  float hidden() const;  // how much longer the text is than the view
   List<Text> lines_ = New;
   Ref<Label> label_;
   float fromEnd_ = 0;
@@ -212,5 +253,4 @@ class Burst : public Widget {
 
  private:
   float age_ = 0;
-  unsigned seed_ = 0;
 };

@@ -51,9 +51,6 @@ class Object final : public Counted {
   // Negative mirrors.
   Vec2 scale() const { return scale_; }
   void setScale(Vec2 s) { scale_ = s; }
-  // Moves everything below this object, but not itself: how a scroll view scrolls. The places of
-  // the children stay as they are; `toWorld` and `toLocal` of the objects below count it in.
-  Vec2 shift;
   // Moves everything below this object, as scrolling does. Places in the scene take it into account.
   Vec2 contentShift;
   Vec2 worldPosition() const { return toWorld({0, 0}); }

@@ -29,8 +29,12 @@ Object* under(Vec2 world);
 std::vector<Object*> allUnder(Vec2 world, int layer = -1);
 // Sends later drags of this touch to another object: a row hands them to its list.
 void passDragTo(Object* object);
+// Whether the pointer has moved too far since its press for a click.
+bool isDragging();
 
-// What the pointer does, at a point of the scene.
+// What the pointer does, at a point of the scene. A press, its release and a click (a release close
+// to the press) reach the object that was pressed. A drag reaches it too, and the nearest object
+// above it that wants drags of that direction. The wheel reaches the one under the pointer.
 void down(Vec2 world);
 void move(Vec2 world);
 void up(Vec2 world);

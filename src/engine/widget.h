@@ -20,7 +20,8 @@ class Widget : public Component {
   // The rectangle it covers, from its object's place, and in the scene.
   virtual Rect bounds() const;
   Rect worldBounds() const;
-  // The smallest rectangle around this widget and all visible ones below, seen from `relativeTo`.
+  // The smallest rectangle around all visible widgets of `object` and below it, seen from
+  // `relativeTo`, or in the scene when that is null. Of a clipping panel only its window counts.
   static Rect boundsWithChildren(const Object* object, const Object* relativeTo);
 
   // How far it is pressed in, 0 to 1: it and all below are drawn a little smaller. And greyed out.
@@ -43,18 +44,25 @@ class Sprite : public Widget {
   int fillFrom = 0;  // 0 left, 1 right, 2 bottom, 3 top
 
   void setSprite(const Text& name) { sprite = name; }
-  // Takes on the size of its picture in whole units.
-  void makePixelPerfect();
+  // Takes on the size of its picture, in whole units, when it is drawn next.
+  void makePixelPerfect() { takesSize_ = true; }
   void draw(Canvas&, float alpha) override;
   COMPONENT(Sprite, width, height, pivot, depth, colour, alpha, sprite, hint, grade, kind, fill,
             fillFrom)
+
+ private:
+  bool takesSize_ = false;
 };
 
 // A text. Its printed size is right as soon as the text is set.
 class Label : public Widget {
  public:
-  enum Overflow { Free, Wrap, Shrink, Clamp };  // Free: as large as the text; width and height unused
+  // Free: as large as the text, width and height unused. Wrap: as wide as `width`, and as high as
+  // it needs. Shrink, Clamp: what doesn't fit into the box makes the text smaller, or isn't shown.
+  // The pivot of the text's block lies at the object's place, so (0, 1) begins at its upper left.
+  enum Overflow { Free, Wrap, Shrink, Clamp };
 
+  Label();
   // The text with markup. Setting it measures it at once.
   const Text& text() const { return text_; }
   void setText(const Text& text);
@@ -81,10 +89,9 @@ class Label : public Widget {
   float lineSpacing = 0;
   int maxLines = 0;
   int effect = 0;  // none, shadow, glow, outline
-  // To be called after one of these fields was changed by hand.
-  void refresh();
+  // Lays the text out anew. Not needed after a change of these fields: the size follows at once.
+  void refresh() { fresh_ = false; }
 
-  void onCreate() override;
   void draw(Canvas&, float alpha) override;
   COMPONENT(Label, width, height, pivot, depth, colour, alpha, text_, size, bold, markup, align,
             overflow, lineSpacing, maxLines, effect)
@@ -109,7 +116,8 @@ class Panel : public Component {
   int order = 0;  // panels of one parent with a higher order come on top
   // The clip rectangle in the scene.
   Rect worldClip() const;
-  // Moves an object so that it lies wholly inside the panel; says whether it had to move.
+  // Moves an object so that it lies wholly inside the panel; says whether it had to move. Of one
+  // that is too large, the upper left part stays in sight.
   bool constrain(Object* object);
   Panel* asPanel() override { return this; }
   COMPONENT(Panel, clips, width, height, order)
@@ -121,9 +129,12 @@ class Backdrop : public Widget {
   int chapter = 0;
   float dayPart = 0.25f, light = 1;
   bool moving = false;
+  Rect bounds() const override;
   void draw(Canvas&, float alpha) override;
   COMPONENT(Backdrop, depth, alpha, chapter, dayPart, light, moving)
 };
 
 // Draws the whole scene below `root`.
 void drawScene(Canvas&, const Object* root);
+// The children of an object from the lowest to the topmost, as they are drawn and touched.
+std::vector<Object*> inDrawingOrder(const Object* parent);

@@ -1,0 +1,18 @@
+#pragma once
+#include "base/text.h"
+
+// The compressed forms in which long texts travel and are saved. What can't be read throws.
+namespace G_Fun {
+
+// A text of the server: Base64 around one LZ4 block.
+Text DecompressBufferLZ4(const Text& text);
+// A battle record of the server: Base64 around an LZMA stream.
+Text DecompressStringLZMA(const Text& s);
+
+// The same LZMA form as bytes: 5 bytes of properties, the length in 8 bytes, the stream.
+std::string compressLZMA(std::string_view bytes);
+std::string decompressLZMA(std::string_view bytes);
+void CompressFileLZMA(const Text& inFile, const Text& outFile);
+void DecompressFileLZMA(const Text& inFile, const Text& outFile);
+
+}  // namespace G_Fun

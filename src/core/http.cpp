@@ -1,0 +1,169 @@
+#include "core/http.h"
+
+#include <boost/asio/awaitable.hpp>
+#include <boost/asio/co_spawn.hpp>
+#include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/use_awaitable.hpp>
+#include <boost/beast/core.hpp>
+#include <boost/beast/http.hpp>
+
+#include <chrono>
+#include <thread>
+
+#include "base/error.h"
+#include "base/log.h"
+#include "core/cheat_fun.h"
+#include "core/kv.h"
+
+namespace asio = boost::asio;
+namespace beast = boost::beast;
+namespace http = beast::http;
+
+namespace {
+
+constexpr int kUsualTimeout = 30000;
+constexpr uint64_t kLargestBody = 64 << 20;
+
+struct Address {
+  std::string host, port, target;
+};
+
+Address readAddress(const Text& url) {
+  constexpr std::string_view scheme = "http://";
+  if (!url.startsWith(scheme)) throw GameError("no http address: " + url.str());
+  std::string rest = url.str().substr(scheme.size());
+  size_t slash = rest.find('/');
+  Address a;
+  a.host = rest.substr(0, slash);
+  a.target = slash == rest.npos ? "/" : rest.substr(slash);
+  size_t colon = a.host.find(':');
+  a.port = colon == a.host.npos ? "80" : a.host.substr(colon + 1);
+  a.host.resize(std::min(colon, a.host.size()));
+  if (a.host.empty()) throw GameError("no host in " + url.str());
+  return a;
+}
+
+asio::awaitable<void> exchange(const Address& to, const std::string* body, int timeout,
+                               std::string& reply) {
+  beast::tcp_stream stream(co_await asio::this_coro::executor);
+  asio::ip::tcp::resolver resolver(stream.get_executor());
+  stream.expires_after(std::chrono::milliseconds(timeout));
+  auto found = co_await resolver.async_resolve(to.host, to.port, asio::use_awaitable);
+  co_await stream.async_connect(found, asio::use_awaitable);
+
+  http::request<http::string_body> request(body ? http::verb::post : http::verb::get, to.target,
+                                           11);
+  request.set(http::field::host, to.port == "80" ? to.host : to.host + ":" + to.port);
+  request.set(http::field::user_agent,
+              "User-Agent:Mozilla/4.0 (compatible; MSIE 6.0; Windows NT 5.2; .NET CLR 1.0.3705");
+  request.set(http::field::accept, "*/*");
+  request.set(http::field::accept_language, "zh-cn,en-us;q=0.5");
+  request.keep_alive(true);
+  if (body) request.body() = *body;
+  request.prepare_payload();
+  co_await http::async_write(stream, request, asio::use_awaitable);
+
+  beast::flat_buffer buffer;
+  http::response_parser<http::string_body> parser;
+  parser.body_limit(kLargestBody);
+  co_await http::async_read(stream, buffer, parser, asio::use_awaitable);
+  if (http::to_status_class(parser.get().result()) != http::status_class::successful) {
+    throw GameError("the server answers " + std::to_string(parser.get().result_int()));
+  }
+  reply = std::move(parser.get().body());
+}
+
+std::string fetch(const Text& url, const std::string* body, int timeout) {
+  Address to = readAddress(url);
+  asio::io_context io;
+  std::string reply;
+  std::exception_ptr error;
+  asio::co_spawn(io, exchange(to, body, timeout, reply),
+                 [&](std::exception_ptr e) { error = e; });
+  // Looking up a name can't be broken off, so the wait for it is bounded here.
+  io.run_for(std::chrono::milliseconds(timeout + 500));
+  if (!io.stopped()) throw GameError("no answer in time from " + to.host);
+  if (error) std::rethrow_exception(error);
+  return reply;
+}
+
+std::function<void(bool)>& waitIndicator() {
+  static auto* hook = new std::function<void(bool)>;
+  return *hook;
+}
+void showWaiting(bool on) {
+  if (waitIndicator()) waitIndicator()(on);
+}
+
+}  // namespace
+
+namespace G_Fun {
+
+Text GetHttpWebRequest(const Text& url, int timeout) {
+  return fetch(url, nullptr, timeout == -1 ? kUsualTimeout : timeout);
+}
+
+void GetHttpWebRequestThread(const Text& url, std::function<void(const Text&)> cb) {
+  std::thread([url, cb = std::move(cb)] {
+    showWaiting(true);
+    auto begin = std::chrono::steady_clock::now();
+    try {
+      Text reply = fetch(url, nullptr, kUsualTimeout);
+      if (KV::GI().isShowWS_Time) {
+        auto spent = std::chrono::duration_cast<std::chrono::milliseconds>(
+            std::chrono::steady_clock::now() - begin);
+        logInfo("<color=green>GetHttpWebRequest DateTime总共花费 " + std::to_string(spent.count()) +
+                " ms.</color>");
+      }
+      showWaiting(false);
+      if (cb) cb(CheatFun::AES_Decrypt(reply, KV::GI().getKey()));
+    } catch (...) {
+      // The wait indicator's own time-out tells the player.
+    }
+  }).detach();
+}
+
+void GetHttpWebRequestThread4Byte(const Text& url, const std::string* postData, BytesCallback cb,
+                                  std::function<void(const Text&)> fail_cb,
+                                  std::function<void()> end_cb) {
+  std::thread([=, post = postData ? *postData : std::string(), isPost = postData != nullptr] {
+    GetHttpWebRequest4Byte(url, isPost ? &post : nullptr, cb, fail_cb, end_cb);
+  }).detach();
+}
+
+bool GetHttpWebRequest4Byte(const Text& url, const std::string* postData, const BytesCallback& cb,
+                            const std::function<void(const Text&)>& fail_cb,
+                            const std::function<void()>& end_cb) {
+  bool good = false;
+  try {
+    if (postData) {
+      logInfo("GetHttpWebRequest4Byte postData " + std::to_string(postData->size()));
+    }
+    std::string reply = fetch(url, postData, 5000);
+    if (cb) cb(reply);
+    good = true;
+  } catch (const std::exception& e) {
+    if (fail_cb) fail_cb(e.what());
+    logWarning(e.what());
+  }
+  if (end_cb) end_cb();
+  return good;
+}
+
+Text urlEncode(const Text& value) {
+  std::string out;
+  for (unsigned char c : value.str()) {
+    if (std::isalnum(c) || c == '-' || c == '_' || c == '.' || c == '~') {
+      out += char(c);
+    } else {
+      char code[4];
+      std::snprintf(code, sizeof code, "%%%02X", c);
+      out += code;
+    }
+  }
+  return out;
+}
+
+void setWaitIndicator(std::function<void(bool)> show) { waitIndicator() = std::move(show); }
+
+}  // namespace G_Fun

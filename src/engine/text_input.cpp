@@ -1,0 +1,189 @@
+#include <algorithm>
+#include <cmath>
+
+#include "engine/clock.h"
+#include "engine/controls.h"
+
+namespace {
+
+constexpr float kPadding = 16;
+Ref<TextInput> focusedInput;
+
+}  // namespace
+
+TextInput* TextInput::focused() { return focusedInput.get(); }
+
+void TextInput::onCreate() {
+  Widget* frame = nullptr;
+  for (const Ptr<Component>& c : object()->components()) {
+    if (!frame) frame = c->asWidget();
+  }
+  float w = frame ? frame->width : 300, h = frame ? frame->height : 56;
+  Panel* panel = object()->getOrAdd<Panel>();
+  panel->clips = true;
+  panel->width = w, panel->height = h;
+  object()->getOrAdd<TouchArea>();
+  Object* text = object()->find("l");
+  if (!text) {
+    text = Object::create("l", object());
+    text->setPosition({-w / 2 + kPadding, 0});
+    text->add<Label>()->pivot = {0, 0.5f};
+  }
+  label_ = text->getOrAdd<Label>();
+  label_->markup = false;
+  Object* caret = Object::create("caret", object());
+  auto* mark = caret->add<Sprite>();
+  mark->sprite = "white";
+  mark->colour = palette::gold;
+  mark->setSize(2, label_->size * 1.2f);
+  mark_ = mark;
+  caret->setActive(false);
+  if (value_.isNone()) value_ = "";
+  caret_ = value_.length();
+  show();
+}
+
+void TextInput::setValue(const Text& value) {
+  value_ = value.isNone() ? Text("") : value;
+  if (limit > 0) value_ = value_.sub(0, limit);
+  caret_ = value_.length();
+  composing_ = nullptr;
+  show();
+}
+
+void TextInput::setFocus(bool on) {
+  if (on == hasFocus()) return;
+  TextInput* before = focused();
+  focusedInput = on ? this : nullptr;
+  if (on && before) before->show();
+  composing_ = nullptr;
+  show();
+}
+
+bool TextInput::allowed(const Text& value) const {
+  if (limit > 0 && value.length() > limit) return false;
+  const std::string& s = value.str();
+  for (size_t i = 0; i < s.size(); i++) {
+    char c = s[i];
+    if (c >= 0 && c < ' ') return false;
+    if (filter == Integer && !(c >= '0' && c <= '9') && !(c == '-' && i == 0)) return false;
+    if (filter == FileName && std::string_view("\\/:*?\"<>|").find(c) != std::string_view::npos) {
+      return false;
+    }
+  }
+  return true;
+}
+
+void TextInput::edit(const Text& value, int caret) {
+  if (value == value_) return;
+  value_ = value;
+  caret_ = std::clamp(caret, 0, value_.length());
+  show();
+  changed.call();
+}
+
+void TextInput::type(const Text& text) {
+  TextInput* input = focused();
+  if (!input) return;
+  input->composing_ = nullptr;
+  // Character by character, so that of a long paste everything that fits is taken.
+  Text value = input->value_;
+  int caret = input->caret_;
+  for (int i = 0; i < text.length(); i++) {
+    Text next = value.sub(0, caret) + text.at(i) + value.sub(caret);
+    if (!input->allowed(next)) continue;
+    value = next;
+    caret++;
+  }
+  input->edit(value, caret);
+  input->show();
+}
+
+void TextInput::compose(const Text& text) {
+  if (TextInput* input = focused()) {
+    input->composing_ = text;
+    input->show();
+  }
+}
+
+void TextInput::key(const Text& key) {
+  TextInput* input = focused();
+  if (!input || !input->composing_.empty()) return;
+  const Text& value = input->value_;
+  int& caret = input->caret_;
+  if (key == "backspace" && caret > 0) {
+    input->edit(value.sub(0, caret - 1) + value.sub(caret), caret - 1);
+  } else if (key == "delete" && caret < value.length()) {
+    input->edit(value.sub(0, caret) + value.sub(caret + 1), caret);
+  } else if (key == "enter") {
+    Ref<TextInput> self = input;
+    input->setFocus(false);
+    self->submitted.call();
+    return;
+  } else if (key == "left") {
+    caret = std::max(0, caret - 1);
+  } else if (key == "right") {
+    caret = std::min(value.length(), caret + 1);
+  } else if (key == "home") {
+    caret = 0;
+  } else if (key == "end") {
+    caret = value.length();
+  }
+  input->show();
+}
+
+Rect TextInput::caretPlace() {
+  TextInput* input = focused();
+  return input && input->mark_ ? input->mark_->worldBounds() : Rect{};
+}
+
+void TextInput::onClick() {
+  setFocus(true);
+  if (!label_) return;
+  float x = object()->toLocal(touch::last()).x - label_->object()->position().x;
+  TextStyle style{.size = label_->size, .bold = label_->bold, .markup = false};
+  int best = 0;
+  float nearest = INFINITY;
+  for (int i = 0; i <= value_.length(); i++) {
+    float away = std::fabs(TextLayout(value_.sub(0, i).str(), style).width() - x);
+    if (away < nearest) nearest = away, best = i;
+  }
+  caret_ = secret ? value_.length() : best;
+  show();
+}
+
+void TextInput::onUpdate() {
+  if (!hasFocus()) return;
+  if (touch::isDown() && touch::pressed() != object()) return setFocus(false);
+  if (mark_) mark_->alpha = std::fmod(gameClock::real(), 1.0) < 0.55 ? 1 : 0;
+}
+
+void TextInput::show() {
+  if (!label_ || !object()) return;
+  bool focus = hasFocus();
+  Text text = value_;
+  int caret = caret_;
+  if (!composing_.empty()) {
+    text = value_.sub(0, caret_) + composing_ + value_.sub(caret_);
+    caret += composing_.length();
+  }
+  if (secret) {
+    int length = text.length();
+    text = "";
+    while (length-- > 0) text += "●";
+  }
+  bool empty = text.empty() && !focus;
+  label_->setText(empty ? placeholder : text);
+  label_->setColour(empty ? palette::quiet : palette::text);
+  if (!mark_) return;
+  mark_->object()->setActive(focus);
+  TextStyle style{.size = label_->size, .bold = label_->bold, .markup = false};
+  float at = TextLayout(text.sub(0, caret).str(), style).width();
+  // A text longer than the field moves so that the caret stays in sight.
+  const Panel* panel = object()->get<Panel>();
+  float room = panel ? panel->width - 2 * kPadding : 300;
+  float start = panel ? -panel->width / 2 + kPadding : label_->object()->position().x;
+  float back = focus ? std::max(0.f, at - room) : 0;
+  label_->object()->setX(start - back);
+  mark_->object()->setPosition({start - back + at + 1, label_->object()->position().y});
+}

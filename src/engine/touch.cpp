@@ -1,0 +1,226 @@
+#include "engine/touch.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "base/log.h"
+#include "engine/clock.h"
+#include "engine/controls.h"
+#include "engine/scene.h"
+#include "engine/screen.h"
+
+namespace {
+
+constexpr float kDragAfter = 14;  // units a finger may tremble and still click
+constexpr double kDoubleClick = 0.35;
+
+struct Pointer {
+  bool enabled = true, down = false, dragging = false, mayClick = false;
+  Vec2 last, start;
+  Ref<Object> pressed, dragged;
+  Ref<Object> clicked;  // by the click before, for double clicks
+  double clickTime = -1;
+} pointer;
+
+// Calls every switched-on component of an object; a fault in one is logged and stops no other.
+template <class Call>
+void tell(Object* object, const char* what, Call call) {
+  if (!object || object->destroyed()) return;
+  std::vector<Ptr<Component>> listeners = object->components();
+  for (const Ptr<Component>& c : listeners) {
+    if (!c->enabled || object->destroyed()) continue;
+    try {
+      call(*c);
+    } catch (...) {
+      logCaught(std::string(what) + " of " + object->name.str());
+    }
+  }
+}
+
+const TouchArea* areaOf(const Object* object) {
+  for (const Ptr<Component>& c : object->components()) {
+    if (auto* area = dynamic_cast<const TouchArea*>(c.get())) return area->enabled ? area : nullptr;
+  }
+  return nullptr;
+}
+
+Rect areaBounds(const TouchArea& area) {
+  Vec2 size = area.size;
+  Rect r{-size.x / 2, -size.y / 2, size.x, size.y};
+  if (size.x == 0 && size.y == 0) {
+    r = {};
+    for (const Ptr<Component>& c : area.object()->components()) {
+      if (Widget* widget = c->asWidget()) {
+        r = widget->bounds();
+        break;
+      }
+      if (Panel* panel = c->asPanel()) r = Rect::around(0, 0, panel->width, panel->height);
+    }
+  }
+  return {r.x + area.offset.x, r.y + area.offset.y, r.width, r.height};
+}
+
+// Calls found(object) for each touch area under a point from the topmost down until it says true.
+// The point counts from the place of the object's parent.
+template <class Found>
+bool search(Object* object, Vec2 point, Found& found) {
+  if (!object->active()) return false;
+  Vec2 scale = object->scale();
+  if (scale.x == 0 || scale.y == 0) return false;
+  Vec2 p = point - object->position();
+  if (object->rotation() != 0) {
+    float turn = -object->rotation() * float(M_PI / 180), c = std::cos(turn), s = std::sin(turn);
+    p = {c * p.x - s * p.y, s * p.x + c * p.y};
+  }
+  p = {p.x / scale.x, p.y / scale.y};
+  for (const Ptr<Component>& c : object->components()) {
+    Panel* panel = c->asPanel();
+    if (panel && panel->clips && panel->enabled &&
+        !Rect::around(0, 0, panel->width, panel->height).contains(p)) {
+      return false;
+    }
+  }
+  if (object->childCount() > 0) {
+    std::vector<Object*> children = inDrawingOrder(object);
+    for (auto child = children.rbegin(); child != children.rend(); ++child) {
+      if (search(*child, p - object->contentShift, found)) return true;
+    }
+  }
+  const TouchArea* area = areaOf(object);
+  return area && areaBounds(*area).contains(p) && found(object);
+}
+
+Object* wantsDragFrom(Object* object, Vec2 direction) {
+  for (Object* o = object; o; o = o->parent()) {
+    for (const Ptr<Component>& c : o->components()) {
+      if (c->enabled && c->wantsDrag(direction)) return o;
+    }
+  }
+  return nullptr;
+}
+
+// Calls both who was pressed and who takes the drag.
+template <class Call>
+void tellDragged(const char* what, Call call) {
+  Ref<Object> pressed = pointer.pressed, dragged = pointer.dragged;
+  tell(pressed.get(), what, call);
+  if (!(dragged == pressed)) tell(dragged.get(), what, call);
+}
+
+void release(bool mayClick) {
+  if (!pointer.down) return;
+  pointer.down = false;
+  Ref<Object> pressed = pointer.pressed;
+  bool dragged = std::exchange(pointer.dragging, false);
+  if (dragged) tellDragged("The drag's end", [](Component& c) { c.onDragEnd(); });
+  tell(pressed.get(), "The release", [](Component& c) { c.onPress(false); });
+  pointer.pressed = pointer.dragged = nullptr;
+  auto* button = pressed ? pressed->get<Button>() : nullptr;
+  if (button && !button->usable) return;
+  if (!mayClick || dragged || !pointer.mayClick || !pressed || !pressed->activeInTree()) return;
+  double now = gameClock::now();
+  bool twice = pointer.clicked == pressed && now - pointer.clickTime < kDoubleClick;
+  pointer.clicked = twice ? nullptr : pressed;
+  pointer.clickTime = now;
+  tell(pressed.get(), "The click", [](Component& c) { c.onClick(); });
+  if (twice) tell(pressed.get(), "The double click", [](Component& c) { c.onDoubleClick(); });
+}
+
+}  // namespace
+
+Rect TouchArea::worldBounds() const {
+  if (!object()) return {};
+  Rect r = areaBounds(*this);
+  Vec2 a = object()->toWorld({r.x, r.y}), b = object()->toWorld({r.right(), r.top()});
+  return {std::min(a.x, b.x), std::min(a.y, b.y), std::fabs(b.x - a.x), std::fabs(b.y - a.y)};
+}
+
+void touch::setEnabled(bool on) {
+  pointer.enabled = on;
+  if (!on) release(false);
+}
+
+bool touch::enabled() { return pointer.enabled; }
+Vec2 touch::last() { return pointer.last; }
+Vec2 touch::lastOnScreen() { return screen::toPixels(pointer.last); }
+bool touch::isDown() { return pointer.down; }
+bool touch::isDragging() { return pointer.dragging; }
+Object* touch::pressed() { return pointer.pressed.get(); }
+
+Object* touch::under(Vec2 world) {
+  Object* top = nullptr;
+  auto found = [&](Object* object) { return top = object, true; };
+  if (Object* root = Scene::GI().root()) search(root, world, found);
+  return top;
+}
+
+std::vector<Object*> touch::allUnder(Vec2 world, int layer) {
+  std::vector<Object*> all;
+  auto found = [&](Object* object) {
+    if (layer < 0 || object->layer == layer) all.push_back(object);
+    return false;
+  };
+  if (Object* root = Scene::GI().root()) search(root, world, found);
+  return all;
+}
+
+void touch::passDragTo(Object* object) { pointer.dragged = object; }
+
+void touch::down(Vec2 world) {
+  if (pointer.down) release(false);
+  pointer.last = pointer.start = world;
+  if (!pointer.enabled) return;
+  pointer.down = pointer.mayClick = true;
+  pointer.dragging = false;
+  pointer.dragged = nullptr;
+  pointer.pressed = under(world);
+  // A touch on a list that still glides stops it and means nothing else.
+  for (Object* o = pointer.pressed.get(); o; o = o->parent()) {
+    if (auto* list = o->get<ScrollView>(); list && list->halt()) pointer.mayClick = false;
+  }
+  tell(pointer.pressed.get(), "The press", [](Component& c) { c.onPress(true); });
+}
+
+void touch::move(Vec2 world) {
+  Vec2 from = std::exchange(pointer.last, world);
+  if (!pointer.down || !pointer.enabled) return;
+  if (!pointer.dragging) {
+    Vec2 way = world - pointer.start;
+    float length = std::hypot(way.x, way.y);
+    if (length <= kDragAfter) return;
+    pointer.dragging = true;
+    if (!pointer.dragged) pointer.dragged = wantsDragFrom(pointer.pressed.get(), way);
+    // What follows the finger starts from rest, without a leap over the way it waited.
+    from = pointer.start + way * (kDragAfter / length);
+    tellDragged("The drag's start", [](Component& c) { c.onDragStart(); });
+  }
+  Vec2 step = world - from;
+  if (step == Vec2{}) return;
+  tellDragged("The drag", [&](Component& c) { c.onDrag(step); });
+}
+
+void touch::up(Vec2 world) {
+  move(world);
+  release(true);
+}
+
+void touch::wheel(Vec2 world, float steps) {
+  pointer.last = world;
+  if (!pointer.enabled) return;
+  Object* object = under(world);
+  tell(object, "The wheel", [&](Component& c) { c.onWheel(steps); });
+  Object* list = wantsDragFrom(object, {0, 1});
+  if (!list) list = wantsDragFrom(object, {1, 0});
+  if (list != object) tell(list, "The wheel", [&](Component& c) { c.onWheel(steps); });
+}
+
+void Listeners::call() const {
+  std::vector<std::function<void()>> now = actions_;
+  for (const auto& action : now) {
+    try {
+      if (action) action();
+    } catch (...) {
+      logCaught("A listener");
+    }
+  }
+}

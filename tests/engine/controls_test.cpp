@@ -1,0 +1,268 @@
+#include "engine/stage.h"
+
+namespace {
+
+class ControlsTest : public Stage {
+ protected:
+  // A list with rows of 100 units, the first at the top of a view 400 high.
+  static ScrollView* list(int rows, Vec2 at = {0, 0}) {
+    Object* o = Object::create("list");
+    o->setPosition(at);
+    for (int i = 0; i < rows; i++) {
+      Object* row = box(toText(i), {0, 150 - 100.f * float(i)}, 300, 100, o);
+      row->add<TouchArea>();
+      row->add<Button>();
+    }
+    auto* panel = o->add<Panel>();
+    panel->width = 300, panel->height = 400;
+    return o->add<ScrollView>();
+  }
+};
+
+TEST_F(ControlsTest, AListFollowsTheFingerGlidesOnAndStopsAtItsEnd) {
+  ScrollView* view = list(20);
+  int moved = 0, stopped = 0;
+  view->onDragged.add([&] { moved++; });
+  view->onStopped.add([&] { stopped++; });
+  drag({0, -100}, {0, 100}, 6);
+  EXPECT_GT(moved, 3);
+  EXPECT_GT(view->offset().y, 180);
+  float released = view->offset().y;
+  run(0.2f);
+  EXPECT_GT(view->offset().y, released + 50);
+  EXPECT_EQ(stopped, 0);
+  run(5);
+  EXPECT_EQ(stopped, 1);
+  EXPECT_LE(view->offset().y, 1600);
+
+  for (int i = 0; i < 12; i++) drag({0, -150}, {0, 150}, 4);
+  run(3);
+  EXPECT_FLOAT_EQ(view->offset().y, 1600);
+  EXPECT_FLOAT_EQ(view->scrollValue(), 1);
+  // Beyond the end it gives way only a little, and comes back.
+  touch::down({0, -150});
+  touch::move({0, 150});
+  EXPECT_LT(view->offset().y, 1600 + 200);
+  EXPECT_GT(view->offset().y, 1600);
+  touch::up({0, 150});
+  run(2);
+  EXPECT_FLOAT_EQ(view->offset().y, 1600);
+}
+
+TEST_F(ControlsTest, ATouchOnAGlidingListStopsItAndClicksNothing) {
+  ScrollView* view = list(40);
+  int clicks = 0;
+  for (Button* b : view->object()->all<Button>()) b->clicked.add([&] { clicks++; });
+  drag({0, -100}, {0, 100}, 4);
+  run(0.05f);
+  tap({0, 0});
+  float at = view->offset().y;
+  run(1);
+  EXPECT_FLOAT_EQ(view->offset().y, at);
+  EXPECT_EQ(clicks, 0);
+  tap({0, 0});
+  EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(ControlsTest, ShortContentStaysAndARebuiltListKeepsItsPlace) {
+  ScrollView* few = list(3);
+  EXPECT_FALSE(few->wantsDrag({0, 1}));
+  Scene::GI().clear();
+  ScrollView* view = list(20);
+  view->setOffset({0, 900});
+  for (int i = 10; i < 20; i++) view->object()->find(toText(i).str())->destroy();
+  view->updateBounds();
+  EXPECT_FLOAT_EQ(view->offset().y, 600);
+  view->resetPosition();
+  EXPECT_FLOAT_EQ(view->object()->contentShift.y, 0);
+}
+
+TEST_F(ControlsTest, ASpringArrivesOnceAndItsEndMayStartAnother) {
+  ScrollView* view = list(20);
+  int ends = 0;
+  view->springTo({0, 500}, [&] {
+    ends++;
+    view->springTo({0, 100}, [&] { ends += 10; });
+  });
+  run(3);
+  EXPECT_EQ(ends, 11);
+  EXPECT_FLOAT_EQ(view->offset().y, 100);
+  view->centreOn(view->object()->find("10"));
+  run(2);
+  EXPECT_FLOAT_EQ(view->offset().y, 850);
+}
+
+TEST_F(ControlsTest, PagesStopAtTheNextOneInTheDirectionOfTheFling) {
+  Object* o = Object::create("pages");
+  for (int i = 0; i < 4; i++) box(toText(i), {720.f * float(i), 0}, 720, 400, o);
+  auto* panel = o->add<Panel>();
+  panel->width = 720, panel->height = 400;
+  auto* view = o->add<ScrollView>();
+  view->movement = ScrollView::Horizontal;
+  view->pageSize = 720;
+  drag({100, 0}, {-100, 0}, 5);
+  run(2);
+  EXPECT_FLOAT_EQ(view->offset().x, -720);
+  drag({0, 0}, {60, 0}, 60);
+  run(2);
+  EXPECT_FLOAT_EQ(view->offset().x, -720);
+}
+
+TEST_F(ControlsTest, AVerticalListInsideAPagedOneTakesOnlyItsOwnDirection) {
+  Object* pages = Object::create("pages");
+  box("wide", {360, 0}, 1440, 400, pages);
+  auto* panel = pages->add<Panel>();
+  panel->width = 720, panel->height = 400;
+  auto* outer = pages->add<ScrollView>();
+  outer->movement = ScrollView::Horizontal;
+  ScrollView* inner = list(20);
+  inner->object()->setParent(pages);
+  drag({0, 0}, {-100, 0});
+  EXPECT_LT(outer->offset().x, -50);
+  EXPECT_FLOAT_EQ(inner->offset().y, 0);
+  outer->resetPosition();
+  drag({0, 0}, {0, 100});
+  EXPECT_GT(inner->offset().y, 50);
+  EXPECT_FLOAT_EQ(outer->offset().x, 0);
+}
+
+TEST_F(ControlsTest, TypedTextKeepsItsRules) {
+  struct Case {
+    int filter, limit;
+    const char *typed, *expected;
+  };
+  for (const Case& c : {Case{TextInput::Anything, 4, "一二三四五", "一二三四"},
+                        Case{TextInput::Integer, 0, "-1a2-3", "-123"},
+                        Case{TextInput::FileName, 0, "../存档:1", "..存档1"}}) {
+    Object* o = box("field", {0, 0}, 300, 56);
+    auto* input = o->add<TextInput>();
+    input->filter = c.filter;
+    input->limit = c.limit;
+    int changed = 0;
+    input->changed.add([&] { changed++; });
+    input->setValue("");
+    EXPECT_EQ(changed, 0);
+    tap({0, 0});
+    ASSERT_TRUE(input->hasFocus());
+    TextInput::type(c.typed);
+    EXPECT_EQ(input->value(), c.expected);
+    EXPECT_EQ(changed, 1);
+    o->destroy();
+  }
+}
+
+TEST_F(ControlsTest, TheCaretMovesAndAWordThatIsBeingComposedIsNotYetTheValue) {
+  Object* o = box("field", {0, 0}, 300, 56);
+  auto* input = o->add<TextInput>();
+  int submitted = 0;
+  input->submitted.add([&] { submitted++; });
+  input->setFocus(true);
+  TextInput::type("天地");
+  TextInput::key("left");
+  TextInput::compose("xuan");
+  EXPECT_EQ(input->value(), "天地");
+  TextInput::key("backspace");  // belongs to the input method
+  EXPECT_EQ(input->value(), "天地");
+  TextInput::type("玄");
+  EXPECT_EQ(input->value(), "天玄地");
+  TextInput::key("backspace");
+  TextInput::key("delete");
+  EXPECT_EQ(input->value(), "天");
+  TextInput::key("enter");
+  EXPECT_EQ(submitted, 1);
+  EXPECT_FALSE(input->hasFocus());
+  // A touch elsewhere takes the focus away.
+  tap({0, 0});
+  tap({0, 300});
+  EXPECT_FALSE(input->hasFocus());
+}
+
+TEST_F(ControlsTest, SliderCheckBoxesAndDropDown) {
+  auto* slider = box("slider", {0, 0}, 200, 14)->add<Slider>();
+  slider->steps = 5;
+  tap({30, 0});
+  EXPECT_FLOAT_EQ(slider->value, 0.75f);
+  drag({0, 0}, {-300, 0});
+  EXPECT_FLOAT_EQ(slider->value, 0);
+
+  Object* group = Object::create("group");
+  auto* a = box("a", {-100, 200}, 50, 50, group)->add<CheckBox>();
+  auto* b = box("b", {100, 200}, 50, 50, group)->add<CheckBox>();
+  a->group = b->group = 1;
+  int told = 0;
+  b->changed.add([&] { told++; });
+  a->setValue(true);
+  tap({100, 200});
+  EXPECT_TRUE(b->value && !a->value);
+  tap({100, 200});  // one stays on
+  EXPECT_TRUE(b->value);
+  EXPECT_EQ(told, 1);
+
+  auto* drop = box("drop", {0, -200}, 200, 60)->add<DropDown>();
+  drop->items = {"甲", "乙", "丙"};
+  drop->changed.add([&] { told += 10; });
+  drop->setValue("甲");
+  tap({0, -200});
+  Object* list = Scene::GI().find("DropDownList");
+  ASSERT_TRUE(list);
+  tap(list->findDeep("丙")->worldPosition());
+  EXPECT_EQ(drop->value(), "丙");
+  EXPECT_EQ(told, 21);
+  tap({0, -200});
+  tap({0, 600});
+  EXPECT_FALSE(Scene::GI().find("DropDownList"));
+}
+
+TEST_F(ControlsTest, ATypewriterEndsOnceAndCanBeHurried) {
+  Object* o = Object::create("text");
+  auto* label = o->add<Label>();
+  label->setText("[FF0000]一二三四五[-]六七八九十");
+  auto* writer = o->add<Typewriter>();
+  writer->speed = 10;
+  std::string order;
+  writer->finished.add([&] { order += "a"; });
+  writer->finished.add([&] { order += "b"; });
+  run(0.5f);
+  EXPECT_NEAR(label->shown, 5, 1);
+  writer->pause(true);
+  run(2);
+  EXPECT_NEAR(label->shown, 5, 1);
+  writer->finish();
+  writer->finish();
+  EXPECT_EQ(order, "ab");
+  EXPECT_EQ(label->shown, -1);
+}
+
+TEST_F(ControlsTest, ATextListForgetsTheOldestAndStaysWhereOneReads) {
+  auto* text = Object::create("log")->add<TextList>();
+  text->history = 30;
+  for (int i = 0; i < 40; i++) text->add(toText(i));
+  EXPECT_EQ(text->count(), 30);
+  EXPECT_EQ(text->lines().first(), "10");
+  EXPECT_FLOAT_EQ(text->scrollValue(), 1);
+  text->setScrollValue(0.5f);
+  Object* label = text->object()->find("text");
+  float bottom = label->position().y - label->get<Label>()->printedHeight();
+  text->history = 60;
+  text->add("新");
+  EXPECT_LT(text->scrollValue(), 0.52f);
+  EXPECT_LT(label->position().y - label->get<Label>()->printedHeight(), bottom);
+  text->clear();
+  EXPECT_EQ(text->count(), 0);
+}
+
+TEST_F(ControlsTest, AButtonSinksAlsoAfterAQuickTapAndComesBack) {
+  Object* o = box("button", {0, 0}, 100, 60);
+  o->add<Button>();
+  touch::down({0, 0});
+  touch::up({0, 0});
+  float deepest = 0;
+  for (int i = 0; i < 30; i++) {
+    frame();
+    deepest = std::max(deepest, o->get<Sprite>()->sunk);
+  }
+  EXPECT_FLOAT_EQ(deepest, 1);
+  EXPECT_FLOAT_EQ(o->get<Sprite>()->sunk, 0);
+}
+
+}  // namespace

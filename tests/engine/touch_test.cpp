@@ -1,0 +1,134 @@
+#include "engine/stage.h"
+
+namespace {
+
+// Writes down what reaches its object.
+class Ear : public Component {
+ public:
+  static inline std::string heard;
+  bool takesDrags = false;
+  void onPress(bool down) override { say(down ? "down" : "up"); }
+  void onClick() override { say("click"); }
+  void onDoubleClick() override { say("double"); }
+  void onDragStart() override { say("start"); }
+  void onDrag(Vec2 d) override { way = way + d; }
+  void onDragEnd() override { say("end"); }
+  void onWheel(float) override { say("wheel"); }
+  bool wantsDrag(Vec2) const override { return takesDrags; }
+  Vec2 way;
+  COMPONENT(Ear)
+
+ private:
+  void say(const char* what) { heard += object()->name.str() + ":" + what + " "; }
+};
+
+class TouchTest : public Stage {
+ protected:
+  void SetUp() override {
+    Stage::SetUp();
+    Ear::heard.clear();
+  }
+  static Ear* ear(const Text& name, Vec2 at, float size, Object* parent = nullptr) {
+    Object* o = box(name, at, size, size, parent);
+    o->add<TouchArea>();
+    return o->add<Ear>();
+  }
+};
+
+TEST_F(TouchTest, TheTopmostAreaAloneIsPressedAndClicked) {
+  ear("low", {0, 0}, 100);
+  Ear* high = ear("high", {0, 0}, 50);
+  tap({10, 10});
+  EXPECT_EQ(Ear::heard, "high:down high:up high:click ");
+  tap({40, 0});
+  EXPECT_EQ(Ear::heard, "high:down high:up high:click low:down low:up low:click ");
+  high->object()->get<Sprite>()->depth = -1;
+  EXPECT_EQ(touch::under({0, 0})->name, "low");
+  EXPECT_EQ(touch::allUnder({0, 0}).size(), 2u);
+}
+
+TEST_F(TouchTest, AreasThatAreOffInactiveOrClippedTakeNothing) {
+  Object* window = Object::create("window");
+  auto* panel = window->add<Panel>();
+  panel->clips = true;
+  panel->width = panel->height = 100;
+  Ear* row = ear("row", {0, 40}, 60, window);
+  EXPECT_TRUE(touch::under({0, 45}));
+  EXPECT_FALSE(touch::under({0, 55}));
+  // What scrolls takes its touch area along.
+  window->contentShift = {0, -40};
+  EXPECT_TRUE(touch::under({0, -25}));
+  row->object()->get<TouchArea>()->enabled = false;
+  EXPECT_FALSE(touch::under({0, 0}));
+  row->object()->get<TouchArea>()->enabled = true;
+  window->setActive(false);
+  EXPECT_FALSE(touch::under({0, 0}));
+}
+
+TEST_F(TouchTest, ScaledTurnedAndMovedAreasAreHitWhereTheyAreSeen) {
+  Ear* e = ear("e", {100, 0}, 20);
+  e->object()->setScale({-3, 1});
+  EXPECT_TRUE(touch::under({128, 0}));
+  EXPECT_FALSE(touch::under({100, 12}));
+  e->object()->setRotation(90);
+  EXPECT_TRUE(touch::under({100, 28}));
+  auto* area = e->object()->get<TouchArea>();
+  area->size = {2, 2};
+  area->offset = {5, 0};
+  EXPECT_FALSE(touch::under({100, 0}));
+}
+
+TEST_F(TouchTest, AMovedFingerDragsAndDoesNotClick) {
+  Ear* outer = ear("list", {0, 0}, 400);
+  outer->takesDrags = true;
+  Ear* row = ear("row", {0, 0}, 50, outer->object());
+  drag({0, 0}, {0, 100});
+  EXPECT_EQ(Ear::heard, "row:down row:start list:start row:end list:end row:up ");
+  // It starts from rest: only the way behind the threshold counts.
+  EXPECT_NEAR(row->way.y, 86, 0.01);
+  EXPECT_EQ(outer->way, row->way);
+}
+
+TEST_F(TouchTest, TwoQuickClicksAreADoubleClickAndThreeAreNotTwo) {
+  ear("e", {0, 0}, 50);
+  for (int i = 0; i < 3; i++) tap({0, 0});
+  EXPECT_EQ(Ear::heard,
+            "e:down e:up e:click e:down e:up e:click e:double e:down e:up e:click ");
+  Ear::heard.clear();
+  run(0.5f);
+  tap({0, 0});
+  EXPECT_EQ(Ear::heard, "e:down e:up e:click ");
+}
+
+TEST_F(TouchTest, WithInputOffNothingIsHeardAndAHeldButtonIsReleased) {
+  ear("e", {0, 0}, 50);
+  touch::down({0, 0});
+  touch::setEnabled(false);
+  touch::up({0, 0});
+  tap({0, 0});
+  touch::wheel({0, 0}, 1);
+  EXPECT_EQ(Ear::heard, "e:down e:up ");
+}
+
+TEST_F(TouchTest, AListenerMayDestroyWhatItSitsOn) {
+  Ear* e = ear("e", {0, 0}, 50);
+  auto* button = e->object()->add<Button>();
+  button->clicked.add([o = Ref<Object>(e->object())] { o->destroy(); });
+  button->clicked.add([] { throw GameError("a fault in a listener"); });
+  int after = 0;
+  button->clicked.add([&] { after++; });
+  tap({0, 0});
+  expectErrors(1);
+  EXPECT_EQ(after, 1);
+  tap({0, 0});
+  EXPECT_EQ(after, 1);
+}
+
+TEST_F(TouchTest, AButtonThatIsOffClicksNobody) {
+  Ear* e = ear("e", {0, 0}, 50);
+  e->object()->add<Button>()->setUsable(false);
+  tap({0, 0});
+  EXPECT_EQ(Ear::heard, "e:down e:up ");
+}
+
+}  // namespace
