@@ -5,11 +5,11 @@
 #include <string>
 
 #include "base/log.h"
+#include "core/toast.h"
 
 namespace {
 std::mutex lock;
 std::set<std::string, std::less<>> named;
-std::function<void(const Text&)> toast;
 }  // namespace
 
 void notBuilt(std::string_view feature) {
@@ -22,7 +22,5 @@ void notBuilt(std::string_view feature) {
 
 void notBuiltTap(std::string_view feature) {
   notBuilt(feature);
-  if (toast) toast("暂未开放");
+  showToast("暂未开放");
 }
-
-void setNotBuiltToast(std::function<void(const Text&)> show) { toast = std::move(show); }

@@ -39,6 +39,8 @@ class M_PData : public BaseData {
                     const Text& baseN = {}, const Ptr<GoodsInfoData>& gi = {}, bool isBD = false);
   // Takes goods out, as many as there are; bound ones first with `isBD_Sub`.
   void subGoods4Bags(const Text& k, double v, bool isBD_Sub = false);
+  // Calls `listener` whenever goods have left the player's bag: open windows show it anew.
+  static void onBagChange(std::function<void()> listener);
   // How many there are; "铜钱" asks for the copper coins.
   double getGoodsNum(const Text& d) const;
   double getLS_Num() const;  // spirit stones

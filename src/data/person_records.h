@@ -29,6 +29,10 @@ struct PDWuGongData : Record {
   }
 };
 
+// Reads an art as files name it: "长拳", or "长拳-3" for level 3. Logs and refuses a level that is
+// no number.
+bool readArtText(const Text& s, Text& name, int& lv);
+
 // What a person wears in one place: it names an entry of the bag.
 struct PDEquipData : Record {
   PDEquipData() = default;

@@ -6,6 +6,8 @@
 struct SaveFiles {
   static Text m_sDataPath;  // the app's data folder
 
+  // The whole path of a file.
+  static Text path(const Text& name);
   // Writes a file whole or not at all: a crash or a full disk leaves the old one.
   static void SaveToDisk4Compress(const Text& s, const Text& name, bool isCompress = false);
   // The file's text, or an empty one when there is no such file.

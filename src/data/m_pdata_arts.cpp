@@ -1,0 +1,224 @@
+// Martial arts, equipment and party of a person.
+#include "base/log.h"
+#include "core/nc.h"
+#include "core/toast.h"
+#include "data/m_pdata.h"
+#include "data/manage_explains.h"
+#include "data/manage_save.h"
+#include "data/manage_wu_gong.h"
+#include "persons/manage_person.h"
+#include "persons/table_person_info.h"
+#include "progression/xiu_lian_wu_gong.h"
+
+using Art = Ptr<PDWuGongData>;
+
+bool M_PData::AddWuGong4Bag(const Text& k, const Text& name, int lv, const Art& wg) {
+  bool isNew = !m_dicPD_BagWG.has(k);
+  List<Art>& list = m_dicPD_BagWG.need(k);
+  if (isNew) list = New;
+  if (list.find([&](const Art& a) { return a->lsName == name; })) return false;
+  list.add(wg ? wg : make<PDWuGongData>(name, lv, -1, -1));
+  return isNew;
+}
+
+Art M_PData::getWGData(const Text& s) const {
+  for (const auto& [kind, list] : m_dicPD_BagWG) {
+    if (Art art = list.find([&](const Art& a) { return a->lsName == s; })) return art;
+  }
+  return {};
+}
+
+Art M_PData::GetEquipWuGong4Bag(const Text& k) const {
+  return m_dicPD_BagWG.get(k).find([](const Art& a) { return a->idx != -1; });
+}
+
+List<Art> M_PData::getWG(bool isWG, int idx) const {
+  List<Art> out = New;
+  if (!isWG) return out;
+  for (const char* kind : {"武技", "法术"}) {
+    for (const Art& art : m_dicPD_BagWG.get(kind)) {
+      if (art->idx == idx) out.add(art);
+    }
+  }
+  return out;
+}
+
+Text M_PData::getWG_LV(const Text& s) const {
+  Art art = getWGData(s);
+  return art && art->lsLV > 1 ? s + "-" + art->lsLV : s;
+}
+
+Text M_PData::getWGNameByIdx(int i) const {
+  const Text* slots[] = {&m_sWaiGong1, &m_sWaiGong2, &m_sWaiGong3, &m_sZhuNeiG, &m_sFuNeiG};
+  return i >= 1 && i <= 5 ? *slots[i - 1] : Text();
+}
+
+void M_PData::learnNewWG(bool isWG, const Text& name, int idx, bool isFlushW, bool isAddBag,
+                         int lv, bool ForceIdx) {
+  Ptr<explainsData> e = ME::ManageExplains::GI()->getExplainByName(name);
+  Ptr<BR_BaseAction> action = ManageWuGong::GI()->getBRByName(name);
+  if (!e || !action) {
+    logError("no such art to learn: " + name);
+    return;
+  }
+  if (!ForceIdx) {
+    if (e->type == "武技" || e->type == "内功") {
+      idx = 0;
+    } else if (e->type == "法术" || e->type == "心法") {
+      idx = 1;
+    } else {
+      logError("learnNewWG Error " + name);
+    }
+  }
+  if (isAddBag) AddWuGong4Bag(e->type, name, 1);
+
+  Dic<Text, Text>& used = isWG ? m_dicPD_WG : m_dicPD_NG;
+  for (const auto& [other, same] : used) {
+    Art art = getWGData(other);
+    if (art && art->idx == idx) art->idx = -1;
+  }
+  auto putInto = [&](std::initializer_list<Text*> slots) {
+    for (Text* slot : slots) {
+      if (*slot == name) *slot = "";
+    }
+    if (idx >= 0 && idx < int(slots.size())) *slots.begin()[idx] = name;
+  };
+  if (isWG) {
+    putInto({&m_sWaiGong1, &m_sWaiGong2, &m_sWaiGong3});
+  } else {
+    putInto({&m_sZhuNeiG, &m_sFuNeiG});
+  }
+  if (Art art = getWGData(name)) {
+    art->idx = idx;
+    art->lsLV = lv;
+    art->id = action->fA_ID;
+  }
+  used.tryAdd(name, name);
+
+  if (m_bIsPlayer && isFlushW) {
+    Ptr<TablePersonInfoPostData> shown = New;
+    shown->_data = this;
+    NC::DC().Post(NC_Msg::PersonInfoShow4Table, Ptr<M_PData>(this), shown);
+  }
+}
+
+void M_PData::initWG() {
+  if (m_bIsPlayer) {
+    if (!m_sZhuNeiG) learnNewWG(false, "基础内功", 0, false, false, 1, false);
+    if (!m_sFuNeiG) learnNewWG(false, "基础心法", 0, false, false, 1, false);
+    return;
+  }
+  auto inner = [&](const Text& slot, const char* usual, const char* kind, int idx) {
+    Text name;
+    int lv;
+    if (!readArtText(slot ? slot : usual, name, lv)) return;
+    AddWuGong4Bag(kind, name, 1);
+    learnNewWG(false, name, idx, false, false, lv, false);
+  };
+  inner(m_sZhuNeiG, "基础内功", "内功", 0);
+  inner(m_sFuNeiG, "基础心法", "心法", 1);
+  for (int i = 0; i < m_aryTF_N.count(); ++i) {
+    m_oTF_D->learn_d->LearnOne4LV(toText(i), m_aryTF_N[i], m_aryTF_LV.get(i));
+  }
+  // Each slot is read when its turn comes: equipping one art can empty another slot.
+  int idx = 0;
+  for (const Text* slot : {&m_sWaiGong1, &m_sWaiGong2, &m_sWaiGong3}) {
+    Text name;
+    int lv;
+    if (*slot && readArtText(*slot, name, lv)) {
+      if (Ptr<explainsData> e = ME::ManageExplains::GI()->getExplainByName(name)) {
+        AddWuGong4Bag(e->type, name, lv);
+        learnNewWG(true, name, idx, false, false, lv, false);
+      } else {
+        logError(name + " 物品表查询不到");
+      }
+    }
+    ++idx;
+  }
+}
+
+void M_PData::learnWG(const Text& name, int addExp) {
+  Art art = getWGData(name);
+  if (!art) return;
+  art->exp += addExp;
+  const XiuLianWuGong& levels = *XiuLianWuGong::GI();
+  while (true) {
+    Ptr<WuGongOneData> now = levels.getDByLV(art->lsLV, false);
+    if (!now || !levels.getDByLV(art->lsLV + 1, false) || art->exp <= now->needExp) return;
+    art->exp -= now->needExp;
+    ++art->lsLV;
+  }
+}
+
+// ---- equipment --------------------------------------------------------------------------------
+
+void M_PData::AddPD_ED(const Text& type, const Text& name, int) {
+  if (Ptr<PDEquipData> worn = m_dicPDED.get(type)) {
+    worn->lsName = name;
+    worn->m_oGid = nullptr;
+  } else {
+    m_dicPDED.set(type, make<PDEquipData>(name));
+  }
+}
+
+Ptr<PDEquipData> M_PData::getPDEDByName(const Text& name) const {
+  for (const auto& [type, worn] : m_dicPDED) {
+    if (worn->lsName == name) return worn;
+  }
+  return {};
+}
+
+int M_PData::getTZNum(const Text& TZ_N) {
+  int count = 0;
+  for (const auto& [type, worn] : m_dicPDED) {
+    Ptr<GoodsInfoData> item = worn->getGID(this);
+    if (TZ_N && item && item->TZ_N == TZ_N) ++count;
+  }
+  return count;
+}
+
+// ---- party ------------------------------------------------------------------------------------
+
+bool M_PData::AddDW(int id, bool CheckHave, const Text& n) {
+  bool isFull = m_dicPD_DW.count() >= 3 || (m_dicPD_DW.has("0") && m_dicPD_DW.has("1"));
+  if (isFull) {
+    showToast("队伍人数已超出上限");
+    return false;
+  }
+  for (const auto& [slot, member] : m_dicPD_DW) {
+    if (CheckHave && ((id != -1 && member->id == id) || (n && member->n == n))) {
+      showToast("队友已存在该人物");
+      return false;
+    }
+  }
+  AddDW(m_dicPD_DW.has("0") ? "1" : "0", id, n);
+  return true;
+}
+
+void M_PData::AddDW(const Text& idx, int id, const Text& n) {
+  if (m_dicPD_DW.has(idx)) return;
+  if (Ptr<SaveData> sd = ManageSave::GI()->SD; sd && n) {
+    Ptr<PD_SD> saved = sd->m_dicPD_SD.get(n);
+    if (!saved) {
+      if (Ptr<M_PData> pd = ManagePerson::GI()->getPDByName(n, true, false, true)) {
+        saved = PD_SD::CreatePD_MPD(pd);
+        sd->m_dicPD_SD.set(n, saved);
+      }
+    }
+    if (saved) saved->initWG();
+  }
+  m_dicPD_DW.add(idx, make<PDDuiWuData>(toInt(std::strtol(idx.c_str(), nullptr, 10)), id, n));
+  flushPlayerUI();
+}
+
+void M_PData::SubDW(int id, const Text& n) {
+  for (const auto& [slot, member] : m_dicPD_DW) {
+    if (member->n == n || member->id == id) return subDW(Text(slot));
+  }
+  logError(Text("SubDW Error ") + id);
+}
+
+void M_PData::subDW(const Text& idx) {
+  m_dicPD_DW.remove(idx);
+  flushPlayerUI();
+}

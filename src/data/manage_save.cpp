@@ -1,0 +1,300 @@
+#include "data/manage_save.h"
+
+#include <algorithm>
+
+#include "base/log.h"
+#include "core/kv.h"
+#include "core/not_built.h"
+#include "core/root/manage.h"
+#include "core/toast.h"
+#include "data/game_data_load.h"
+#include "engine/services.h"
+#include "persons/manage_person.h"
+#include "progression/xiu_lian_jing_jie.h"
+
+namespace {
+
+const char* const kPlayerFaction = "秦天";
+
+Text cellKey(int x, int y) { return format("x_{0}_y_{1}", x, y); }
+
+void addOnce(Dic<Text, List<Text>>& dic, const Text& key, const Text& value) {
+  List<Text>& list = dic.need(key);
+  if (!list.has(value)) list.add(value);
+}
+
+// Everybody's base and cap of friendship; the sister's are her own.
+double friendBase(const Text& name) { return name == "妹妹" ? 40 : 20; }
+
+}  // namespace
+
+const Ptr<ManageSave>& ManageSave::GI() {
+  static const Ptr<ManageSave> one = New;
+  return one;
+}
+
+void ManageSave::Start() {
+  m_sAssetsPath = GameDataLoad::root();
+  m_sPersistentDataPath = platform::dataFolder();
+  SaveData::m_sDataPath = m_sPersistentDataPath;
+}
+
+// ---- the saved game ---------------------------------------------------------------------------
+
+Ptr<SaveData> ManageSave::Save(bool b, const Ptr<SaveData>& sd, const Text& fileName) {
+  if (!KV::GI().bIsSaveData) return SD;
+  try {
+    (sd ? sd : SD)->Save(b, fileName);
+  } catch (...) {
+    logCaught("the game can't be saved");
+    showToast("存档失败，请检查存储空间。");
+  }
+  return SD;
+}
+
+Ptr<SaveData> ManageSave::Load(bool isOnlyLoad, const Text& n) {
+  Ptr<SaveData> sd = SaveData::Load(n);
+  if (!isOnlyLoad) SD = sd;
+  return sd;
+}
+
+Ptr<SaveData> ManageSave::LoadByData(const Text& s, const Text&) {
+  m_bIsLoadData = true;
+  return SD = SaveData::LoadByString(s);
+}
+
+void ManageSave::DeleteData() {
+  for (const char* slot : {"qox_save01", "jq_save01", "jq_save02"}) SaveData::DeleteOne(slot);
+}
+
+SaveDataE ManageSave::getSDE() { return GI()->SD ? GI()->SD->getE() : SaveDataE::YueKa_Son; }
+
+void ManageSave::init() {
+  bool isNewGame = !SD->m_oPlayer;
+  SD->m_oPlayer = ManagePerson::GI()->m_oPlayerPD;
+  addFirstArts();
+  if (Manage::isStory()) addFactions();
+  dicPD4ShiLi.clear();
+  for (const auto& [name, faction] : SD->m_dicShiLiD) {
+    for (const auto& [member, place] : faction->dicPD_Name) dicPD4ShiLi.set(member, name);
+  }
+  for (const auto& [id, pd] : ManagePerson::GI()->getRunningPD()) {
+    pd->initWG();
+    if (pd->m_bIsPlayer) continue;
+    pd->m_uJJ_Idx = 0;
+    double exp = std::max(pd->m_uXiuZhenExp, pd->m_uBodyExp);
+    for (const auto& [key, realm] : XiuLianJingJie::GI()->getJJ_YaZhi()) {
+      if (key < 0 || !(realm->from < exp && exp <= realm->to)) continue;
+      pd->m_uJJ_Idx = key;
+      break;
+    }
+  }
+  LoadMoney(isNewGame);
+  LoadLiChang();
+}
+
+void ManageSave::addFirstArts() {
+  const Ptr<M_PData>& player = SD->m_oPlayer;
+  for (const auto& [kind, arts] : player->getDicPD_BagWG()) {
+    if (!arts.empty()) return;
+  }
+  struct First {
+    const char *kind, *name;
+    bool isWG;
+  };
+  const First arts[] = {{"武技", "普攻", true}, {"内功", "基础内功", false}, {"心法", "基础心法", false}};
+  for (const First& art : arts) player->AddWuGong4Bag(art.kind, art.name, 1);
+  for (const First& art : arts) {
+    player->learnNewWG(art.isWG, art.name, 0, false, false, 1, false);
+  }
+}
+
+void ManageSave::addFactions() {
+  auto faction = [&](const char* name, const Text& camp, std::initializer_list<const char*> members) {
+    if (!SD->m_dicShiLiD.has(name)) {
+      Ptr<ShiLiData> one = New;
+      for (const char* member : members) one->AddPD(member, camp);
+      SD->m_dicShiLiD.add(name, one);
+    }
+    SD->m_dicShiLiD[name]->BaseCampPosS = camp;
+  };
+  faction(kPlayerFaction, cellKey(0, 0), {kPlayerFaction, "阿飞"});
+  faction("vod", cellKey(0, 2), {"vod", "薛颜", "罗宇浩"});
+}
+
+void ManageSave::LoadMoney(bool isNewGame) {
+  for (const auto& [id, pd] : ManagePerson::GI()->getRunningPD()) {
+    const Text& name = pd->getName();
+    if (const double* money = SD->m_dicTongQian.find(name)) {
+      if (!pd->m_bIsPlayer) pd->setTongQian(*money);
+    } else if (pd->m_bIsPlayer ? isNewGame : !(name == Manage::m_sNickName)) {
+      if (auto known = personDefaults(name)) {
+        pd->setTongQian(known->startMoney);
+      } else if (!pd->isFB_PD && !name.has("雷劫")) {
+        logError("人物表查询不到 " + name);
+      }
+    }
+  }
+}
+
+void ManageSave::LoadLiChang() {
+  for (const auto& [id, pd] : ManagePerson::GI()->getRunningPD()) {
+    if (pd->m_bIsPlayer || pd->getName().has("雷劫")) continue;
+    if (auto known = personDefaults(pd->getName())) pd->m_uLiChang = known->LiChang;
+  }
+  if (Manage::isStory()) SD->m_oPlayer->m_uLiChang = SD->m_uPlayerLiChang;
+}
+
+void ManageSave::DayEnd() {
+  SD->m_dicSaveP.remove("当天已谈话");
+  SD->m_dicSaveP.remove("奖励已领取");
+  if (SD->m_oPlayer) SD->m_oPlayer->m_uXingDongLi = 3;
+  ++SD->turn_day_end;
+}
+
+void ManageSave::SetFB_SD(const Ptr<SaveData>&, const Ptr<WS_SaveFB_C>&) {
+  notBuilt("saves of online dungeons");
+}
+
+void ManageSave::BackSD_FromFB() {
+  if (SD_Back4FB) notBuilt("saves of online dungeons");
+}
+
+void ManageSave::UpLoad() { notBuiltTap("error report to the server"); }
+
+// ---- who is at a place ------------------------------------------------------------------------
+
+Text ManageSave::getTagName(const Text& name) {
+  return format("NowC_{0}_C_Part_{1}_{2}", Manage::m_uNowChapter, Manage::m_uChapterPart, name);
+}
+
+void ManageSave::AddRemovePD(const Text& name, const Text& id) {
+  addOnce(SD->m_dicRemovePD, getTagName(name), id);
+  if (KV::GI().isEditMode) notBuilt("trying out maps of the content editor");
+}
+
+void ManageSave::AddRunShowPos(const Text& name, const Text& id) {
+  addOnce(SD->m_dicRunPosPD, getTagName(name), id);
+}
+
+bool ManageSave::IsRemovePD(const Text& s, const Text& id) const {
+  return SD->m_dicRemovePD.get(getTagName(s)).has(id);
+}
+
+bool ManageSave::IsRunShowPD(const Text& s, const Text& id) const {
+  return SD->m_dicRunPosPD.get(getTagName(s)).has(id);
+}
+
+void ManageSave::SubRemovePos(const Text& s, const Text& id) {
+  SD->m_dicRemovePD.get(getTagName(s)).remove(id);
+}
+
+void ManageSave::ClearRemovePD() {
+  if (Manage::m_uNowChapter != 1) SD->m_dicRemovePD.clear();
+  SD->m_dicRunPosPD.clear();
+}
+
+// ---- flags ------------------------------------------------------------------------------------
+
+void ManageSave::AddSaveP(const Text& e, const Text& s) { addOnce(SD->m_dicSaveP, e, s); }
+
+bool ManageSave::isExistP(const Text& e, const Text& s) const {
+  return isFullCondi(e) || SD->m_dicSaveP.get(e).has(s);
+}
+
+// ---- other persons ----------------------------------------------------------------------------
+
+List<Ptr<PD_SD>> ManageSave::getPDByE(PD_SD_E e, bool HavePreE) const {
+  List<Ptr<PD_SD>> out = New;
+  for (const auto& [name, sd] : SD->m_dicPD_SD) {
+    if (sd->e == e || (HavePreE && sd->preE == e)) out.add(sd);
+  }
+  return out;
+}
+
+void ManageSave::SavePD_SD(const Ptr<PD_SD>& sd) {
+  if (SD) SD->m_dicPD_SD.set(sd->n, sd);
+}
+
+void ManageSave::RemovePD_SD(const Text& n) {
+  if (SD) SD->m_dicPD_SD.remove(n);
+}
+
+void ManageSave::ChangePD_SD(const Text& old_n, const Text& new_n) {
+  Ptr<PD_SD> sd = SD->m_dicPD_SD.get(old_n);
+  if (!sd || SD->m_dicPD_SD.has(new_n)) return;
+  sd->n = new_n;
+  SD->m_dicPD_SD.remove(old_n);
+  SD->m_dicPD_SD.set(new_n, sd);
+}
+
+void ManageSave::AddPD_SD(const Text& name, PD_SD_E e, int hyT) {
+  Ptr<PD_SD>& sd = SD->m_dicPD_SD.need(name);
+  if (!sd) sd = New;
+  sd->e = e;
+  sd->HuaiYunT = hyT;
+}
+
+void ManageSave::SaveXiuLian(const Text& name, JJEnum e, double v, const Text& wg1,
+                             const Text& wg2) {
+  if (!SD) return;
+  Ptr<PD_SD> sd = SD->m_dicPD_SD.get(name);
+  if (!sd) {
+    Ptr<M_PData> pd = ManagePerson::GI()->getPDByName(name, true, false, true);
+    if (!pd) return;
+    sd = PD_SD::CreatePD_MPD(pd);
+    SD->m_dicPD_SD.set(name, sd);
+  }
+  if (e == JJEnum::炼体) sd->m_body = v;
+  if (e == JJEnum::修真) sd->m_uXiuZhen = v;
+  if (wg1) sd->wg1 = wg1;
+  if (wg2) sd->wg2 = wg2;
+}
+
+void ManageSave::SaveTongQian(const Text& s, double num) {
+  SD->m_dicTongQian.set(s, num);
+  if (Ptr<M_PData> pd = ManagePerson::GI()->getPDByName(s, true, false, true)) {
+    pd->setTongQian(num);
+  }
+}
+
+double ManageSave::getFriend(const Text& name, const Ptr<SaveData>&) const {
+  const Ptr<M_PData>& player = ManagePerson::GI()->m_oPlayerPD;
+  if (player && player->getName() == name) return -1;
+  Ptr<CharacterSaveD> d = SD->m_dicD.get(name);
+  return friendBase(name) + (d ? d->m_uFriend : 0);
+}
+
+void ManageSave::SaveFriend(const Text& name, double f) {
+  Ptr<CharacterSaveD>& d = SD->m_dicD.need(name);
+  if (!d) {
+    d = New;
+    d->name = name;
+  }
+  d->m_uFriend = f;
+}
+
+double ManageSave::AddFriend(const Text& name, double f, bool) {
+  Ptr<CharacterSaveD>& d = SD->m_dicD.need(name);
+  if (!d) d = New;
+  double old = d->m_uFriend;
+  d->m_uFriend = std::clamp(old + f, 0.0, name == "妹妹" ? 60.0 : 80.0);
+  return std::max(0.0, d->m_uFriend - old);
+}
+
+// ---- factions and cities ----------------------------------------------------------------------
+
+bool ManageSave::AddShiLiPD(const Text& name, const Text& sl_name) {
+  if (!SD) return false;
+  Ptr<ShiLiData> faction = SD->m_dicShiLiD.get(Manage::isStory() ? Text(kPlayerFaction) : sl_name);
+  if (!faction || faction->dicPD_Name.has(name)) return false;
+  faction->AddPD(name, faction->BaseCampPosS);
+  return true;
+}
+
+void ManageSave::AddCitySD(const Text& s, int pop, int prosperity) {
+  Ptr<City_SD>& city = SD->m_dicCityD.need(s);
+  if (!city) city = New;
+  city->sd_Population = pop;
+  city->sd_Prosperity = prosperity;
+}

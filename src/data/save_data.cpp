@@ -1,0 +1,92 @@
+#include "data/save_data.h"
+
+#include "base/log.h"
+#include "core/files.h"
+#include "core/json.h"
+#include "core/kv.h"
+#include "core/not_built.h"
+#include "core/time_manage.h"
+#include "core/toast.h"
+
+namespace {
+
+const char* const kAutoSlot = "qox_save01";
+
+// Reports a saved game that can't be read; a new one takes its place.
+Ptr<SaveData> unreadable() {
+  logCaught("Load Error ");
+  return New;
+}
+
+void setCalendar(const SaveData& sd) {
+  TimeManage::GI().SetTime(sd.m_uYear, sd.m_uMonth, sd.m_uDay);
+}
+
+}  // namespace
+
+void SaveData::Save(bool b, const Text& fileName) {
+  const TimeData& date = *TimeManage::GI().getTimeD();
+  m_uYear = date.GetY();
+  m_uMonth = date.GetM();
+  m_uDay = date.GetD();
+  if (!b) return;
+  sd_type = SaveDataE::JuQing;
+  SaveToDisk4Compress(G_Fun::getObToJosn(*this, 1), fileName ? fileName : kAutoSlot);
+  logInfo("Saved Game");
+}
+
+Ptr<SaveData> SaveData::Load(const Text& name) {
+  if (!KV::GI().bIsLoadData) return New;
+  Text slot = name ? name : kAutoSlot;
+  try {
+    if (!isFileExists(slot)) throw GameError("there is no saved game " + slot.str());
+    Ptr<SaveData> sd = G_Fun::getObFromJosn<SaveData>(LoadData4CompressString(slot), slot);
+    if (!sd) throw GameError("the saved game " + slot.str() + " is empty");
+    setCalendar(*sd);
+    return sd;
+  } catch (...) {
+    // The end of the day will overwrite the file: keep what may still be saved of it.
+    if (isFileExists(slot)) {
+      keepDamagedFile(path(slot));
+      showToast("存档已损坏，已保留副本。");
+    }
+    return unreadable();
+  }
+}
+
+Ptr<SaveData> SaveData::LoadByString(const Text& s) {
+  try {
+    Ptr<SaveData> sd = G_Fun::getObFromJosn<SaveData>(s);
+    if (!sd || (sd->m_uYear == -1 && sd->m_uMonth == -1 && sd->m_uDay == -1)) return New;
+    setCalendar(*sd);
+    return sd;
+  } catch (...) {
+    return unreadable();
+  }
+}
+
+List<Ptr<SD_TitleC>> SaveData::getTitleList() {
+  List<Ptr<SD_TitleC>> list = New;
+  auto add = [&](const char* title, const char* slot) {
+    if (!isFileExists(slot)) return;
+    Ptr<SD_TitleC> line = New;
+    line->title = title;
+    line->path = slot;
+    list.add(line);
+  };
+  add("自动存档", kAutoSlot);
+  add("第一章结束", "jq_save01");
+  add("第二章结束", "jq_save02");
+  return list;
+}
+
+void SaveData::AddFuBenCondi(const Text& s) {
+  logInfo("AddFuBenCondi " + s);
+  if (!m_listFuBenCondi.has(s)) m_listFuBenCondi.add(s);
+}
+
+List<Text> SaveData::getFuBenCondi() const {
+  for (const Text& s : m_listFuBenCondi) logDebug("getFuBenCondi " + s);
+  if (KV::GI().isEditMode) notBuilt("conditions of the content editor");
+  return m_listFuBenCondi.copy();
+}

@@ -1,0 +1,47 @@
+// The goods, life-skill and rumour tables.
+#include "core/copy.h"
+#include "core/tools.h"
+#include "data/game_data_load.h"
+#include "data/manage_goods.h"
+#include "data/manage_life_skills.h"
+#include "data/manage_rumors.h"
+
+Ptr<goodsData> goodsData::GoodsClone() const { return G_Fun::copyOf(*this).as<goodsData>(); }
+
+Ptr<MG::ManageGoods> MG::ManageGoods::GI() {
+  static Ptr<ManageGoods> one = New;
+  return one;
+}
+
+void MG::ManageGoods::onStart() {
+  oGoodsDataList = G_Fun::loadTable<goodsDataList>("/config_goods.json");
+  for (const auto& [id, row] : oGoodsDataList->data) {
+    oGoodsDataList->name_data.add(row->name, row);
+  }
+}
+
+int PDLifeSkillData::getMaxLV() const {
+  Ptr<lifeSkillData> skill = ManageLifeSkills::GI()->getLifeSkillByName(lsName);
+  return skill ? skill->lvExp.count() : 0;
+}
+
+Ptr<ManageLifeSkills> ManageLifeSkills::GI() {
+  static Ptr<ManageLifeSkills> one = New;
+  return one;
+}
+
+void ManageLifeSkills::onStart() {
+  oLifeSkillsList = G_Fun::loadTable<lifeSkillsList>("/config_life_skill.json");
+  oLifeSkillsList->list_data = oLifeSkillsList->data.values();
+  oLifeSkillsList->name_data = G_Fun::getDicByList(oLifeSkillsList->list_data, "name");
+}
+
+Ptr<ManageRumors> ManageRumors::GI() {
+  static Ptr<ManageRumors> one = New;
+  return one;
+}
+
+void ManageRumors::onStart() {
+  oRumorsList = G_Fun::loadTable<RumorsList>("/config_rumors.json");
+  for (const auto& [id, row] : oRumorsList->data) oRumorsList->date_data.add(row->date, row);
+}

@@ -1,0 +1,8 @@
+#include "persons/pd_dui_wu_data.h"
+
+#include "persons/manage_person.h"
+
+Ptr<M_PData> PDDuiWuData::getPD() const {
+  if (n) return ManagePerson::GI()->getPDByName(n, true, false, true);
+  return ManagePerson::GI()->getPDByID(toText(id));
+}

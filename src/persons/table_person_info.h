@@ -1,0 +1,11 @@
+#pragma once
+#include "data/m_pdata.h"
+
+// What a person's panel is told: show a person, or one changed value.
+struct TablePersonInfoPostData : Record {
+  Text key, value;
+  bool isPlayer = false;
+  Ptr<M_PData> _data;
+  int uJoinIdx = 0;  // party slot that asked
+  FIELDS(TablePersonInfoPostData, key, value, isPlayer, _data, uJoinIdx)
+};
