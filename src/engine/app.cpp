@@ -237,8 +237,8 @@ bool readOptions(int count, char** words, AppOptions& out) {
       good = false;
     }
     if (!good) {
-      std::fprintf(stderr, "%s%s%s isn't understood\n%s", word.c_str(), value ? " " : "",
-                   value ? value : "", kHelp);
+      std::fprintf(stderr, "%s%s%s isn't understood; --help tells what is\n", word.c_str(),
+                   value ? " " : "", value ? value : "");
       return false;
     }
     ++i;
