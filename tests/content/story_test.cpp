@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <functional>
 #include "content/content.h"
 
@@ -99,6 +100,29 @@ struct Talk {
   }
 };
 
+// The most persons that these entries put on one cell, whatever has happened in the story.
+std::set<std::string> mostAtOnce(const std::vector<json::value>& entries) {
+  std::set<std::string> flags, most;
+  for (const json::value& row : entries)
+    for (const char* when : {"ShowCondiK", "UnShowCondiK"})
+      for (const std::string& flag : texts(row, when)) flags.insert(flag);
+  for (size_t past = 0; past < size_t(1) << flags.size(); ++past) {
+    std::set<std::string> names, happened;
+    size_t bit = 0;
+    for (const std::string& flag : flags)
+      if (past >> bit++ & 1) happened.insert(flag);
+    auto holds = [&](const std::string& flag) { return happened.count(flag) > 0; };
+    for (const json::value& row : entries) {
+      std::vector<std::string> shown = texts(row, "ShowCondiK"), hidden = texts(row, "UnShowCondiK");
+      if (std::all_of(shown.begin(), shown.end(), holds) &&
+          (hidden.empty() || !std::all_of(hidden.begin(), hidden.end(), holds)))
+        names.insert(text(row, "name"));
+    }
+    if (names.size() > most.size()) most = names;
+  }
+  return most;
+}
+
 std::set<std::string> personNames() {
   std::set<std::string> result;
   for (const auto& [id, row] : rows(kPeople)) result.insert(text(row, "name"));
@@ -175,7 +199,7 @@ TEST(Story, EveryPersonStandsOnThePlaceAndHasSomethingToSay) {
     else if (list(row, "priorityName").empty())
       always.insert(text(row, "name"));
   }
-  std::map<int, std::map<Cell, std::set<std::string>>> crowd;
+  std::map<int, std::map<Cell, std::vector<json::value>>> crowd;
   for (const auto& [id, row] : rows(kPositions)) {
     std::string name = text(row, "name");
     if (!people.count(name)) faults.add(kPositions, id, name + " has no record");
@@ -195,13 +219,13 @@ TEST(Story, EveryPersonStandsOnThePlaceAndHasSomethingToSay) {
           list(later, "ShowCondiK").empty() && !flag(later, "isPassDayRemove"))
         to = std::min(to, int(number(later, "uDay", 1)) - 1);
     if (flag(row, "isPassDayRemove")) to = from;
-    for (int day = from; day <= to; ++day) crowd[day][cell].insert(name);
+    for (int day = from; day <= to; ++day) crowd[day][cell].push_back(row);
   }
   for (const auto& [day, cells] : crowd)
-    for (const auto& [cell, names] : cells) {
+    for (const auto& [cell, entries] : cells) {
+      std::set<std::string> names = mostAtOnce(entries), seals;
       std::string row = keyOf(cell) + " on day " + std::to_string(day);
       if (names.size() > 6) faults.add(kPositions, row, "more than six persons");
-      std::set<std::string> seals;
       for (const std::string& name : names)
         if (!seals.insert(name.substr(0, 3)).second)
           faults.add(kPositions, row, name + " has the same seal as somebody else there");
