@@ -34,7 +34,7 @@ std::string bytesOf(const fs::path& file) {
 
 // Puts the whole new content in place at once, so that a crash leaves the old one.
 void writeFile(const fs::path& file, const std::string& bytes, mode_t mode) {
-  const fs::path fresh = file.string() + ".new";
+  const fs::path fresh = file.string() + "." + std::to_string(getpid()) + ".new";
   int out = open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, mode);
   bool good = out >= 0 && fchmod(out, mode) == 0 &&
               write(out, bytes.data(), bytes.size()) == ssize_t(bytes.size()) && fsync(out) == 0;
