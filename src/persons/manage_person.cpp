@@ -149,6 +149,9 @@ void ManagePerson::addBought(const Text& buyInfo, const Person& saved) {
 Person ManagePerson::getPDByName(const Text& name, bool isCheck, bool isCheckHJ, bool isCheckSon) {
   if (m_oPlayerPD && m_oPlayerPD->getName() == name) return m_oPlayerPD;
   Person pd = m_dicNetName4PD.get(name);
+  // Online the server keeps a companion's saved form; in the story he himself is here, with his
+  // money and goods.
+  if (!pd && Manage::isStory()) pd = m_dicName4PD.get(name);
   if (!pd && isCheckSon) pd = getSonPDByName(name);
   if (!pd) pd = m_dicName4PD.get(name);
   if (!pd) pd = getPD4FuBen(name, toText(Manage::m_uChapterPart));

@@ -9,6 +9,7 @@ TEST_F(World, StartsTwiceInOneProcessWithTheSameTables) {
                        ME::ManageExplains::GI()->getTypeJJList(1, "图纸").count(),
                        ManageWuGong::GI()->getAllDicByID().count()};
   };
+  startUp();
   std::vector<int> first = counts();
   EXPECT_GT(first[0], 100);
   startUp();

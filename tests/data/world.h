@@ -35,9 +35,20 @@ class World : public testing::Test {
   }
   void TearDown() override {
     EXPECT_EQ(errorCount(), errors_) << "error lines were logged";
+    if (changedTables_) startUp();
     std::filesystem::remove_all(folder_);
   }
   void expectErrors(int count) { errors_ += count; }
+
+  // Starts the game anew with another text in place of one of its tables.
+  void startWithTable(const Text& name, const Text& text) {
+    changedTables_ = true;
+    startStores();
+    GameDataLoad::GI().Again();
+    Dic<Text, Text>(GameDataLoad::GI().getFileDicS()).set(GameDataLoad::root() + name, text);
+    startManagers([] {});
+    begin("");
+  }
 
   // Enters the story with a saved game; an empty text begins a new one.
   static void begin(const Text& save) {
@@ -59,4 +70,5 @@ class World : public testing::Test {
 
  private:
   int errors_ = 0;
+  bool changedTables_ = false;
 };
