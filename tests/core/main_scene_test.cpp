@@ -50,6 +50,7 @@ TEST_F(MainScene, StartsEveryManagerAndBearsASecondStart) {
 
 TEST_F(MainScene, OneNightEndsOneDayAndWritesIt) {
   enter();
+  Manage::GI()->ResetData();
   Manage::GI()->WS_GetSD("");
   TimeManage& calendar = TimeManage::GI();
   ASSERT_EQ(calendar.getTimeD()->getNum(), 1);
