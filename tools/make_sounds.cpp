@@ -203,7 +203,8 @@ void rustle(Sound& sound, double start, double seconds, double loudness, double 
   for (size_t i = 0; i < size_t(seconds * kRate); i++) {
     double part = i / (seconds * kRate);
     value += (1 - dull) * (random(-1, 1) - value);
-    sound.add(size_t(start * kRate) + i, loudness * value * std::pow(std::sin(M_PI * part), 2), 0.5);
+    double swell = std::sin(M_PI * part);
+    sound.add(size_t(start * kRate) + i, loudness * value * swell * swell, 0.5);
   }
 }
 
@@ -229,7 +230,8 @@ Sound makeOpen() {
 Sound makeClose() {
   Sound sound(0.8);
   pluck(sound, {.start = 0, .frequency = tone(1, 1), .loudness = 0.5, .ring = 0.16});
-  pluck(sound, {.start = 0.08, .frequency = tone(5, 0), .loudness = 0.7, .ring = 0.22, .bright = 0.7});
+  pluck(sound, {.start = 0.08, .frequency = tone(5, 0), .loudness = 0.7, .ring = 0.22,
+                .bright = 0.7});
   addRoom(sound, 0.2, 0.7);
   fadeEnds(sound, 0, 0.3);
   setPeak(sound, 0.36f);

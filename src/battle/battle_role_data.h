@@ -5,7 +5,7 @@
 class BattleRoleC;
 class BattleRoleData_A;
 struct BR_TeamBuff;
-struct M_PData;
+class M_PData;
 
 // What one item or set adds to a fighter, for views.
 struct roleEquipEffectOne : Record {

@@ -25,6 +25,8 @@ class ChengHaoData : public Counted {
  public:
   static Ptr<ChengHaoData> GI();
   void Init();
+  // Adds a title for each place of a contest's group but the first, which the table holds.
+  void addContest(const Text& group, int idx, int end_idx);
   // The title of that name, or none.
   Ptr<ChengHaoOne> getD(const Text& d) const { return m_oData->name_data.get(d); }
   // The first title won this way, or none.

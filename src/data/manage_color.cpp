@@ -14,10 +14,8 @@ constexpr Colour kYellow{1, 0.92156863f, 0.015686275f, 1};
 
 Ref<ManageColor> ManageColor::GI() { return instance; }
 
-Colour ManageColor::getColorByTag(const Text& tag) const { return m_dicColor.get(tag); }
-
-Colour ManageColor::colorByTag(const Text& tag) {
-  return instance ? instance->getColorByTag(tag) : Colour();
+Colour ManageColor::getColorByTag(const Text& tag) {
+  return instance ? instance->m_dicColor.get(tag) : Colour();
 }
 
 void ManageColor::addToManageColorKey(const Text& key, float r, float g, float b, float a) {

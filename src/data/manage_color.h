@@ -8,10 +8,8 @@
 class ManageColor : public Component {
  public:
   static Ref<ManageColor> GI();
-  // The colour of a word; white when it has none.
-  Colour getColorByTag(const Text& tag) const;
-  // The same, and white while there is no such component.
-  static Colour colorByTag(const Text& tag);
+  // The colour of a word; white when it has none, or when there is no such component.
+  static Colour getColorByTag(const Text& tag);
   void addToManageColorKey(const Text& key, float r, float g, float b, float a);
 
   void onCreate() override;

@@ -127,7 +127,7 @@ void ManageSave::LoadMoney(bool isNewGame) {
     const Text& name = pd->getName();
     if (const double* money = SD->m_dicTongQian.find(name)) {
       if (!pd->m_bIsPlayer) pd->setTongQian(*money);
-    } else if (pd->m_bIsPlayer ? isNewGame : !(name == Manage::m_sNickName)) {
+    } else if (personDefaults && (!pd->m_bIsPlayer || isNewGame) && !(name == Manage::m_sNickName)) {
       if (auto known = personDefaults(name)) {
         pd->setTongQian(known->startMoney);
       } else if (!pd->isFB_PD && !name.has("雷劫")) {
@@ -139,7 +139,7 @@ void ManageSave::LoadMoney(bool isNewGame) {
 
 void ManageSave::LoadLiChang() {
   for (const auto& [id, pd] : ManagePerson::GI()->getRunningPD()) {
-    if (pd->m_bIsPlayer || pd->getName().has("雷劫")) continue;
+    if (!personDefaults || pd->m_bIsPlayer || pd->getName().has("雷劫")) continue;
     if (auto known = personDefaults(pd->getName())) pd->m_uLiChang = known->LiChang;
   }
   if (Manage::isStory()) SD->m_oPlayer->m_uLiChang = SD->m_uPlayerLiChang;

@@ -93,13 +93,12 @@ class ManageSave : public Counted {
   void AddCitySD(const Text& s, int pop, int prosperity);
 
   // ---- what others tell -------------------------------------------------------------------------
-  // What the table of persons says of somebody. Its owner sets this.
+  // What the table of persons says of somebody. Its owner sets this; nobody is missed before.
   struct PersonDefaults {
     int startMoney = 0;
     int LiChang = 0;
   };
-  static inline std::function<std::optional<PersonDefaults>(const Text& name)> personDefaults =
-      [](const Text&) { return std::nullopt; };
+  static inline std::function<std::optional<PersonDefaults>(const Text& name)> personDefaults;
   // Whether a condition holds for the whole day. Its owner sets this.
   static inline std::function<bool(const Text& name)> isFullCondi = [](const Text&) { return false; };
 

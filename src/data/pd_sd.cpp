@@ -67,7 +67,9 @@ Ptr<M_PData> PD_SD::toPD(const Ptr<M_PData>& player) const {
   }
   pd->m_oJD = m_oJD->Clone();
   pd->m_oWH_D = m_oWH_D->Clone();
-  if (auto known = ManageSave::personDefaults(n)) pd->m_uLiChang = known->LiChang;
+  if (ManageSave::personDefaults) {
+    if (auto known = ManageSave::personDefaults(n)) pd->m_uLiChang = known->LiChang;
+  }
   pd->setName(n);
 
   for (const auto& [name, art] : m_dicNameWG) {

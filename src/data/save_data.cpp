@@ -38,18 +38,19 @@ void SaveData::Save(bool b, const Text& fileName) {
 Ptr<SaveData> SaveData::Load(const Text& name) {
   if (!KV::GI().bIsLoadData) return New;
   Text slot = name ? name : kAutoSlot;
+  if (!isFileExists(slot)) {
+    logInfo("Load Error there is no saved game " + slot);
+    return New;
+  }
   try {
-    if (!isFileExists(slot)) throw GameError("there is no saved game " + slot.str());
     Ptr<SaveData> sd = G_Fun::getObFromJosn<SaveData>(LoadData4CompressString(slot), slot);
     if (!sd) throw GameError("the saved game " + slot.str() + " is empty");
     setCalendar(*sd);
     return sd;
   } catch (...) {
     // The end of the day will overwrite the file: keep what may still be saved of it.
-    if (isFileExists(slot)) {
-      keepDamagedFile(path(slot));
-      showToast("存档已损坏，已保留副本。");
-    }
+    keepDamagedFile(path(slot));
+    showToast("存档已损坏，已保留副本。");
     return unreadable();
   }
 }

@@ -219,6 +219,7 @@ class TextList : public Component {
   float width = 600, height = 160, size = 25;
   void add(const Text& line);
   void clear();
+  void resize(float width, float height);
   float scrollValue() const;  // 0: the oldest line, 1: the newest
   void setScrollValue(float v);
   int count() const { return lines_.count(); }

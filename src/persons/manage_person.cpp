@@ -104,8 +104,12 @@ void ManagePerson::initWH_PD() {
     int step = (realms.getSubJJ4Idx(stage + 8)->to - from) / elements.count();
     for (int i = 0; i < elements.count(); ++i) {
       int exp = from + step * (i + 1);
-      addNewPD(newPerson(elements[i] + "之首领" + v, exp, exp), false);
-      addNewPD(newPerson(elements[i] + "之异兽" + v, exp / 2, exp / 2), false);
+      Person leader = newPerson(elements[i] + "之首领" + v, exp, exp);
+      Person beast = newPerson(elements[i] + "之异兽" + v, exp / 2, exp / 2);
+      // Made here, they have no row in the table of persons.
+      leader->isFB_PD = beast->isFB_PD = true;
+      addNewPD(leader, false);
+      addNewPD(beast, false);
     }
   }
 }
@@ -145,6 +149,9 @@ void ManagePerson::addBought(const Text& buyInfo, const Person& saved) {
 Person ManagePerson::getPDByName(const Text& name, bool isCheck, bool isCheckHJ, bool isCheckSon) {
   if (m_oPlayerPD && m_oPlayerPD->getName() == name) return m_oPlayerPD;
   Person pd = m_dicNetName4PD.get(name);
+  // Online the server keeps a companion's saved form; in the story he himself is here, with his
+  // money and goods.
+  if (!pd && Manage::isStory()) pd = m_dicName4PD.get(name);
   if (!pd && isCheckSon) pd = getSonPDByName(name);
   if (!pd) pd = m_dicName4PD.get(name);
   if (!pd) pd = getPD4FuBen(name, toText(Manage::m_uChapterPart));

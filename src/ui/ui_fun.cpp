@@ -30,7 +30,7 @@ Text UI_Fun::getUILabelStringByS(const Text& colour, const Text& s) {
 }
 
 Text UI_Fun::getColorStringByTag(const Text& t) {
-  return getUILabelString(ManageColor::colorByTag(t), t);
+  return getUILabelString(ManageColor::getColorByTag(t), t);
 }
 
 Colour UI_Fun::logColour() {

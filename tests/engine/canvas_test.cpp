@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <fstream>
+
 #include "base/log.h"
 #include "engine/draw/look.h"
 #include "engine/draw/text_layout.h"
@@ -81,6 +83,32 @@ TEST(Canvas, PlacesMirrorsAndCutsPictures) {
   EXPECT_EQ(sheet.ink({-50, 380, 200, 200}), 50);
 }
 
+TEST(Canvas, SlicesKeepTheirCornersAndTilesRepeat) {
+  Image frame(6, 6, 0xFFFF0000);  // a green corner at the upper left
+  for (int y = 0; y < 2; y++) frame.at(0, y) = frame.at(1, y) = 0xFF00FF00;
+  Sheet sheet;
+  TexturePtr texture = sheet.canvas->texture(frame);
+  sheet.draw([&](Canvas& c) {
+    c.drawNineSlice(texture, {0, 0, 100, 50}, 2);
+    c.drawTiled(texture, {0, 100, 15, 12});
+  });
+  EXPECT_EQ(sheet.at(1, 49), 0x00FF00u);
+  EXPECT_EQ(sheet.at(6, 49), 0xFF0000u);
+  EXPECT_EQ(sheet.ink({-5, -5, 120, 60}), 5000);
+  for (float x : {0, 6, 12}) EXPECT_EQ(sheet.at(x, 105), 0x00FF00u) << x;
+  EXPECT_EQ(sheet.ink({0, 100, 30, 30}), 15 * 12);
+}
+
+TEST(Canvas, BrokenPictureIsNamedInTheLog) {
+  std::string file = testing::TempDir() + "broken.png", seen;
+  std::ofstream(file) << "no picture";
+  setLogListener([&](LogLevel, std::string_view line) { seen += line; });
+  Image image = readImage(file);
+  setLogListener(nullptr);
+  EXPECT_EQ(image.width, 0);
+  EXPECT_NE(seen.find(file), seen.npos) << seen;
+}
+
 TEST(Canvas, CornersAreRoundAndSoft) {
   Sheet sheet;
   sheet.draw([](Canvas& c) {
@@ -94,6 +122,21 @@ TEST(Canvas, CornersAreRoundAndSoft) {
   EXPECT_NEAR(sheet.ink({0, 0, 101, 61}), 5657, 60);
   EXPECT_EQ(sheet.at(50, 130), 0u);
   EXPECT_EQ(sheet.at(1, 130), 0xFFFFFFu);
+}
+
+TEST(Canvas, LinesJoinTheirEnds) {
+  Sheet sheet;
+  sheet.draw([](Canvas& c) {
+    c.line({0, 0}, {100, 60}, 4, rgb(0xFFFFFF));
+    c.line({0, -10}, {100, -70}, 4, rgb(0xFFFFFF));
+    c.line({-100, 0}, {-100, 60}, 4, rgb(0xFFFFFF));
+  });
+  EXPECT_EQ(sheet.at(50, 30), 0xFFFFFFu);
+  EXPECT_EQ(sheet.at(25, 15), 0xFFFFFFu);
+  EXPECT_EQ(sheet.at(25, 45), 0u);
+  EXPECT_EQ(sheet.at(25, -25), 0xFFFFFFu);
+  EXPECT_EQ(sheet.at(75, -55), 0xFFFFFFu);
+  EXPECT_EQ(sheet.at(-101, 30), 0xFFFFFFu);
 }
 
 TEST(Canvas, DrawsOnlyWhatChanged) {

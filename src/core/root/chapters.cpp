@@ -1,5 +1,7 @@
 // Chapters, their parts and the two screens.
 #include "base/log.h"
+#include "battle/manager_battle.h"
+#include "battle/player_control.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
@@ -68,7 +70,8 @@ void Manage::showExploreWin() {
 void Manage::HideExploreWin() { moveX(m_oExploreGo, kAway); }
 
 void Manage::showBattleWin() {
-  notBuilt("battle screen");
+  if (ManagerBattle* mb = ManagerBattle::GI().get()) mb->reset();
+  if (PlayerControl* player = PlayerControl::GI().get()) player->init();
   moveX(m_oBattleGo, 0);
   moveX(m_oExploreGo, kAway);
 }

@@ -5,9 +5,11 @@
 #include "core/loom.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
+#include "data/manage_save.h"
 #include "data/manage_setting.h"
 #include "engine/scene.h"
 #include "net/ws_enum.h"
+#include "persons/manage_person.h"
 
 void Manage::PostWS_Data(const Ptr<Record>&, WS_Enum e, std::function<void(const Text&)>, bool,
                          bool) {
@@ -32,6 +34,7 @@ void Manage::LoginAgain() {
 void Manage::BackLoading() {
   HideExploreWin();
   notBuilt("StartMenu::isReLogin");
+  ManageSave::GI()->m_bIsLoadData = false;
   Scene::GI().load(KV::GI().isEditMode ? "Edit" : "Load");
 }
 
@@ -50,5 +53,7 @@ void Manage::ResetData() {
   m_oRunRecData = nullptr;
   m_sCityFreeS = nullptr;
   isGameOver = false;
-  notBuilt("reset of persons, actions and trials");
+  ManageSave::GI()->m_bIsLoadData = false;
+  ManagePerson::GI()->ResetData();
+  notBuilt("reset of actions and trials");
 }

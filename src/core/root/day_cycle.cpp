@@ -3,6 +3,8 @@
 #include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
+#include "data/manage_save.h"
+#include "persons/manage_person.h"
 #include "world/player_move.h"
 
 void TimeManage::Start() {
@@ -23,7 +25,9 @@ void TimeManage::DayEnd4Free() { AddDay(true, 1); }
 void TimeManage::DayEnd() {
   notBuilt("factions' day end (ShiLiMa::ClearShiLiData)");
   notBuilt("Action4Priority::DayEnd");
-  notBuilt("persons' healing at the day end");
+  for (const auto& [id, pd] : ManagePerson::GI()->getRunningPD()) {
+    pd->m_uPD_NowHP = pd->m_uPD_NowMP = -1;
+  }
   notBuilt("ManageCharacterAction::ResetFirstShow");
   const bool story = Manage::isStory();
   if (story) {
@@ -33,10 +37,10 @@ void TimeManage::DayEnd() {
   }
   if (Ref<Manage> root = Manage::GI()) root->UpdateChapter(true);
   if (m_oD->getNum() > 31) notBuilt("CityMa::DayEnd");
-  notBuilt("ManageSave::DayEnd");
+  ManageSave::GI()->DayEnd();
   notBuilt("DayEventData::DayEnd");
   DayEndLogic();
-  notBuilt("automatic save");
+  ManageSave::GI()->Save(true);
 }
 
 void TimeManage::DayEndLogic() {
@@ -48,7 +52,7 @@ void TimeManage::DayEndLogic() {
 void TimeManage::DayStart() {
   notBuilt("Action4Priority::DayStart");
   if (Manage::isStory()) logInfo("DayStart " + std::to_string(m_oD->getNum()));
-  notBuilt("ManageSave::DayStart");
+  ManageSave::GI()->DayStart();
   // What views show of persons waits for this.
   NC::DC().Post(NC_Msg::runHeroUIFlush);
   int part = Manage::isStory() && Manage::autoUpdateChapter ? 1 : Manage::m_uChapterPart;

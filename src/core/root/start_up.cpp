@@ -1,9 +1,27 @@
 #include "core/root/start_up.h"
 
 #include "base/log.h"
+#include "battle/br_buff.h"
+#include "battle/calculate.h"
+#include "battle/manager_battle.h"
 #include "core/not_built.h"
 #include "core/time_manage.h"
+#include "craft/lian_qi_ma.h"
+#include "data/cheng_hao_data.h"
+#include "data/manage_explains.h"
+#include "data/manage_goods.h"
+#include "data/manage_save.h"
 #include "data/manage_setting.h"
+#include "data/manage_wu_gong.h"
+#include "data/tou_xiang_d.h"
+#include "persons/manage_person.h"
+#include "progression/tian_fu_data.h"
+#include "progression/wu_xing_data.h"
+#include "progression/xiu_lian_jing_jie.h"
+#include "progression/xiu_lian_wu_gong.h"
+#include "progression/xiu_lian_zhi_zi.h"
+#include "progression/zm_skill_ma.h"
+#include "trade/tao_zhuang_ma.h"
 
 namespace {
 
@@ -32,8 +50,8 @@ void runAll(const Step (&steps)[N]) {
 }
 
 constexpr Step kStores[] = {
-    {"ManageSave::Start", nullptr},
-    {"Calculate::init", nullptr},
+    {"ManageSave::Start", [] { ManageSave::GI()->Start(); }},
+    {"Calculate::init", [] { Calculate::init(); }},
     {"ManageSetting::Start", [] { MS::ManageSetting::Start(); }},
 };
 
@@ -41,20 +59,20 @@ constexpr Step kTables[] = {
     {"TimeManage", [] { TimeManage::GI() = TimeManage(); }},
     {"XingGeData::Init", nullptr},
     {"ManageCharacterAction::init", nullptr},
-    {"WuXingData::Init", nullptr},
-    {"ManageWuGong::onStart", nullptr},
-    {"ManageExplains::onStart", nullptr},
-    {"TianFuData::Init", nullptr},
-    {"ManagePerson::onStart", nullptr},
-    {"ManageBattleBuff::onStart", nullptr},
-    {"ManagerBattle::initMBR", nullptr},
-    {"ManageGoods::onStart", nullptr},
+    {"WuXingData::Init", [] { WuXingData::GI()->Init(); }},
+    {"ManageWuGong::onStart", [] { ManageWuGong::GI()->onStart(); }},
+    {"ManageExplains::onStart", [] { ME::ManageExplains::GI()->onStart(); }},
+    {"TianFuData::Init", [] { TianFuData::GI()->Init(); }},
+    {"ManagePerson::onStart", [] { ManagePerson::GI()->onStart(); }},
+    {"ManageBattleBuff::onStart", [] { ManageBattleBuff::GI().onStart(); }},
+    {"ManagerBattle::initMBR", [] { ManagerBattle::initMBR(); }},
+    {"ManageGoods::onStart", [] { MG::ManageGoods::GI()->onStart(); }},
     {"SLM_Cost::Init", nullptr},
     {"SLM_Research::Init", nullptr},
     {"FuBenD_Ma::OnStart", nullptr},
-    {"LianQi_Ma::OnStart", nullptr},
-    {"TaoZhuang_Ma::OnStart", nullptr},
-    {"ZM_Skill_Ma::OnStart", nullptr},
+    {"LianQi_Ma::OnStart", [] { make<LianQi_Ma>()->OnStart(); }},
+    {"TaoZhuang_Ma::OnStart", [] { TaoZhuang_Ma::GI()->OnStart(); }},
+    {"ZM_Skill_Ma::OnStart", [] { make<ZM_Skill_Ma>()->OnStart(); }},
     {"ZM_NPC_Ma::OnStart", nullptr},
     {"DayEventData::Start", nullptr},
     {"F_HuanJing::Init", nullptr},
@@ -64,25 +82,29 @@ constexpr Step kTables[] = {
     {"LeiChongData::Init", nullptr},
     {"QiYuData::Init", nullptr},
     {"TotalRank::Init", nullptr},
-    {"ChengHaoData::Init", nullptr},
+    {"ChengHaoData::Init", [] { ChengHaoData::GI()->Init(); }},
     {"LiChangData::Init", nullptr},
     {"UpdateLog::Init", nullptr},
     {"GuaJiTask::Init", nullptr},
     {"TaskSystem::Init", nullptr},
     {"BeginTutorial::Init", nullptr},
     {"BeginXXYD::Init", nullptr},
-    {"TouXiangD::Init", nullptr},
+    {"TouXiangD::Init", [] { TouXiangD::GI()->Init(); }},
     {"GenerateMap::Init", nullptr},
 };
 
 constexpr Step kEnds[] = {
-    {"XiuLianManage::InitData", nullptr},
-    {"ManageExplains::GameInitEnd", nullptr},
+    {"XiuLianManage::InitData", [] {
+       make<XiuLianJingJie>()->onStart();
+       make<XiuLianZhiZi>()->onStart();
+       make<XiuLianWuGong>()->onStart();
+     }},
+    {"ManageExplains::GameInitEnd", [] { ME::ManageExplains::GI()->GameInitEnd(); }},
     {"CharacterManage::GameInitEnd", nullptr},
-    {"ManagePerson::GameInitEnd", nullptr},
+    {"ManagePerson::GameInitEnd", [] { ManagePerson::GI()->GameInitEnd(); }},
     {"FuBenD_Ma::GameInitEnd", nullptr},
-    {"ZM_Skill_Ma::GameInitEnd", nullptr},
-    {"ManageWuGong::GameInitEnd", nullptr},
+    {"ZM_Skill_Ma::GameInitEnd", [] { ZM_Skill_Ma::GI()->GameInitEnd(); }},
+    {"ManageWuGong::GameInitEnd", [] { ManageWuGong::GI()->GameInitEnd(); }},
 };
 
 }  // namespace

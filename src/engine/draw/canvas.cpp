@@ -284,7 +284,8 @@ struct Canvas::Inside {
     if (keptPixels <= kKeptPixels) return;
     std::vector<std::pair<uint64_t, Key>> byAge;
     for (auto& [key, entry] : kept)
-      if (entry.lastUse + 1 < frame) byAge.push_back({entry.lastUse, key});
+      if (entry.lastUse + 1 < frame && entry.texture->width > 0)
+        byAge.push_back({entry.lastUse, key});
     std::sort(byAge.begin(), byAge.end(), [](auto& a, auto& b) { return a.first < b.first; });
     for (auto& [use, key] : byAge) {
       if (keptPixels <= kKeptPixels / 2) break;
@@ -497,7 +498,10 @@ void Canvas::drawTiled(const TexturePtr& texture, const Rect& rect, const Paint&
 
 void Canvas::fill(const Rect& rect, const Colour& colour) {
   Step step = inside_->step(rect, {.tint = colour});
-  if (step.angle != 0) return draw(kept({1, 1}, [] { return Image(8, 8, ~0u); }), rect, {.tint = colour});
+  if (step.angle != 0) {
+    step.texture = kept({1, 1}, [] { return Image(8, 8, ~0u); });
+    step.part = {0, 0, 8, 8};
+  }
   inside_->add(std::move(step));
 }
 
@@ -575,7 +579,8 @@ void Canvas::line(Point from, Point to, float width, const Colour& colour) {
   TexturePtr texture = kept({4ull << 48 | uint64_t(thick), uint64_t(w) << 32 | unsigned(h)},
                             [&] { return slantedLine(w, h, thick / 4.f, margin); });
   Point middle{(from.x + to.x) / 2, (from.y + to.y) / 2};
-  draw(texture, Rect::around(middle.x, middle.y, (w + 2 * margin) / scale, (h + 2 * margin) / scale),
+  float around = 2 * margin / scale;
+  draw(texture, Rect::around(middle.x, middle.y, w / scale + around, h / scale + around),
        {.tint = colour, .mirrored = (dx > 0) != (dy > 0)});
 }
 

@@ -18,7 +18,7 @@ constexpr Colour rgb(uint32_t hex, float opacity = 1) {
   return {((hex >> 16) & 255) / 255.f, ((hex >> 8) & 255) / 255.f, (hex & 255) / 255.f, opacity};
 }
 
-// Reads "RRGGBB" or "RRGGBBAA", in either case, with or without a leading "#". Anything else is none.
+// Reads "RRGGBB" or "RRGGBBAA", in either case, with or without a leading "#"; else none.
 std::optional<Colour> readColour(std::string_view hex);
 
 // The colour `part` (0..1) of the way from `from` to `to`.

@@ -27,10 +27,10 @@ std::string findFile(const char* name) {
   // The package's own folder first: looking through all fonts takes longer than drawing a screen.
   fs::path usual = fs::path("/usr/share/fonts/truetype/lxgw-wenkai") / name;
   if (fs::exists(usual, error)) return usual;
-  for (fs::path folder : {fs::path(ASSETS_DIR) / "fonts", fs::path("/usr/share/fonts"),
-                          fs::path("/usr/local/share/fonts"), fs::path(home + "/.local/share/fonts"),
-                          fs::path(home + "/.fonts"), fs::path(home + "/Library/Fonts"),
-                          fs::path("C:/Windows/Fonts")}) {
+  for (const fs::path& folder : std::initializer_list<fs::path>{
+           fs::path(ASSETS_DIR) / "fonts", "/usr/share/fonts", "/usr/local/share/fonts",
+           home + "/.local/share/fonts", home + "/.fonts", home + "/Library/Fonts",
+           "C:/Windows/Fonts"}) {
     fs::recursive_directory_iterator file(folder, fs::directory_options::skip_permission_denied,
                                           error), end;
     for (; !error && file != end; file.increment(error))

@@ -7,6 +7,7 @@
 #include <unordered_map>
 
 #include "base/log.h"
+#include "engine/draw/shapes.h"
 #include "engine/draw/text_layout.h"
 
 namespace {
@@ -47,6 +48,7 @@ void stroke(Canvas& canvas, const Rect& r, std::initializer_list<Point> points, 
   auto at = [&](const Point& p) { return Point{r.x + p.x * r.width, r.y + p.y * r.height}; };
   for (const Point& p : points) {
     if (last) canvas.line(at(*last), at(p), width, colour);
+    canvas.fillCircle(at(p), width / 2, colour);
     last = &p;
   }
 }
@@ -107,6 +109,11 @@ const std::unordered_map<std::string_view, Shape>& shapes() {
       {"moon",
        [](Canvas& c, const Rect& r, const Paint& p) {
          c.fillRounded(squareIn(r), r.height, rgb(0xE3DDC9, 0.92f) * p.tint);
+       }},
+      {"glow",
+       [](Canvas& c, const Rect& r, const Paint& p) {
+         c.draw(c.kept({10ull << 48, 64}, [] { return softDisc(64); }), squareIn(r),
+                {.tint = p.tint, .glowing = true});
        }},
       {"shade",
        [](Canvas& c, const Rect& r, const Paint& p) {

@@ -30,7 +30,7 @@ size_t payloadEnd(std::string_view text) {
   return text.find(']');
 }
 
-// Pure blue and red are too dark to read on the game's ground, and its middle grey is meant as quiet.
+// Pure blue and red are too dark to read on the game's ground; its middle grey means quiet text.
 Colour readable(Colour c) {
   if (c.r == 0 && c.g == 0 && c.b == 1) return rgb(0x7C9CFF, c.a);
   if (c.r == 1 && c.g == 0 && c.b == 0) return rgb(0xFF6B57, c.a);

@@ -59,12 +59,13 @@ Colours coloursOf(const Scenery& scenery) {
   else if (scenery.chapter == 3) hue = rgb(0x7A4434);
   else if (scenery.chapter == 100) hue = rgb(0x38607E);
   else strength = 0;
-  // Behind texts everything comes close to one dark tone; only the hills keep a little of their shapes.
+  // Behind texts everything comes close to one dark tone; the hills just keep their shapes.
   static constexpr Colours dark = {rgb(0x181E22), rgb(0x161C20), palette::gold,
                                    {rgb(0x212B30), rgb(0x1B2428), rgb(0x14191E)}};
   float light = std::clamp(scenery.light, 0.f, 1.f);
   auto change = [&](Colour& colour, const Colour& ground, float part) {
-    colour = mix(mix(ground, colour, 0.1f), mix(colour, hue, strength), part);
+    Colour own = mix(colour, hue, strength);
+    colour = mix(mix(ground, own, 0.14f), own, part);
   };
   change(c.high, dark.high, light * light);
   change(c.low, dark.low, light * light);
@@ -134,10 +135,12 @@ void drawBackground(Canvas& canvas, const Scenery& scenery, float seconds) {
   Rect view = canvas.view();
   float scale = canvas.scale();
   Point moon = moonOf(scenery.chapter);
-  uint64_t size = uint64_t(std::lround(view.width * scale)) << 32 | uint64_t(std::lround(view.height * scale));
-  uint64_t tone = uint64_t(packed(colours.high) & 0xFFFFFF) << 24 | (packed(colours.low) & 0xFFFFFF);
-  uint64_t place = uint64_t(scenery.chapter) << 32 | (packed(colours.moon) & 0xFFFFFF);
-  canvas.draw(canvas.kept({8ull << 48 ^ tone ^ place << 7, size},
+  uint64_t looks = uint64_t(scenery.chapter);
+  for (const Colour& c : {colours.high, colours.low, colours.moon})
+    looks = (looks ^ packed(c)) * 0x9E3779B97F4A7C15u;
+  uint64_t size = uint64_t(std::lround(view.width * scale)) << 32 |
+                  uint64_t(std::lround(view.height * scale));
+  canvas.draw(canvas.kept({8ull << 48 | looks >> 16, size},
                           [&] { return paintSky(colours, moon, view, scale); }),
               view);
 
@@ -149,8 +152,8 @@ void drawBackground(Canvas& canvas, const Scenery& scenery, float seconds) {
                                            [](Point a, Point b) { return a.y < b.y; });
     float top = high->y + 2, bottom = low->y - 2;
     int height = int(std::lround((top - bottom) * scale));
-    TexturePtr edge = canvas.kept({9ull << 48 | uint64_t(i), uint64_t(width) << 32 | unsigned(height)},
-                                  [&] { return paintHills(row, top, width, height, scale); });
+    Canvas::Key key{9ull << 48 | uint64_t(i), uint64_t(width) << 32 | unsigned(height)};
+    TexturePtr edge = canvas.kept(key, [&] { return paintHills(row, top, width, height, scale); });
     // Another chapter is another stretch of the same mountains.
     float start = -360 - scenery.chapter * 410.f - std::fmod(moved * row.speed, kPeriod);
     while (start > view.x) start -= kPeriod;

@@ -45,6 +45,17 @@ Image slantedLine(int width, int height, float thickness, int margin) {
   return image;
 }
 
+Image softDisc(int size) {
+  Image image(size, size);
+  for (int y = 0; y < size; y++)
+    for (int x = 0; x < size; x++) {
+      float away = std::hypot(x + 0.5f - size / 2.f, y + 0.5f - size / 2.f) / (size / 2.f);
+      float light = std::max(0.f, 1 - away);
+      image.at(x, y) = white(light * light);
+    }
+  return image;
+}
+
 Image gradient(int width, int height, const Colour& first, const Colour& last) {
   Image image(width, height);
   int count = width * height;

@@ -8,6 +8,8 @@
 Image roundedShape(int width, int height, int radius, int rim);
 // A line from the lower left to the upper right corner of width × height, in a frame of `margin`.
 Image slantedLine(int width, int height, float thickness, int margin);
+// A disc that fades towards its edge.
+Image softDisc(int size);
 // From `first` to `last`, along the longer side.
 Image gradient(int width, int height, const Colour& first, const Colour& last);
 // Softens opacities (one byte a pixel) with a radius in pixels.

@@ -15,7 +15,7 @@ namespace {
 // Parts of the font size: a line's height, and its base below the line's upper edge.
 constexpr float kLine = 1.2f, kBase = 0.955f;
 constexpr float kSmallest = 10;
-// A label is painted in pieces of about this many pixels' height; pieces out of sight aren't painted.
+// A label is painted in pieces of about this height in pixels, and only those in sight.
 constexpr float kPieceHeight = 900;
 
 bool oneOf(char32_t c, std::u32string_view set) { return set.find(c) != set.npos; }
@@ -350,11 +350,13 @@ Image TextLayout::Data::paint(int first, int last, float scale, int margin) cons
   Image image(w, h, packed(text.colours[0]) & 0xFFFFFF);
   if (style.effect != TextStyle::Effect::None) {
     std::vector<uint8_t> shape(size_t(w) * h);
-    for (int r = first; r < last; r++) paintRow(r, r * rowHeight - top, scale, margin, image, &shape);
+    for (int r = first; r < last; r++)
+      paintRow(r, r * rowHeight - top, scale, margin, image, &shape);
     float px = size * scale;
     bool outline = style.effect == TextStyle::Effect::Outline;
     bool shadow = style.effect == TextStyle::Effect::Shadow;
-    blur(shape, w, h, std::max(1, int(std::lround(px * (outline ? 0.03f : shadow ? 0.05f : 0.08f)))));
+    float reach = px * (outline ? 0.03f : shadow ? 0.05f : 0.08f);
+    blur(shape, w, h, std::max(1, int(std::lround(reach))));
     int sink = shadow ? int(std::lround(px * 0.03f)) : 0;
     unsigned strength = outline ? 6 : 1;
     uint32_t colour = packed(style.effectColour);
@@ -363,7 +365,8 @@ Image TextLayout::Data::paint(int first, int last, float scale, int margin) cons
         if (unsigned ink = shape[size_t(y - sink) * w + x])
           lay(image.at(x, y), colour, std::min(255u, ink * strength));
   }
-  for (int r = first; r < last; r++) paintRow(r, r * rowHeight - top, scale, margin, image, nullptr);
+  for (int r = first; r < last; r++)
+    paintRow(r, r * rowHeight - top, scale, margin, image, nullptr);
   return image;
 }
 
@@ -419,7 +422,8 @@ void TextLayout::draw(Canvas& canvas, Point at, Point pivot, const Colour& tint,
   }
 }
 
-void drawText(Canvas& canvas, std::string_view text, Point at, Point pivot, const TextStyle& style) {
+void drawText(Canvas& canvas, std::string_view text, Point at, Point pivot,
+              const TextStyle& style) {
   TextStyle plain = style;
   plain.markup = false;
   TextLayout(text, plain).draw(canvas, at, pivot);

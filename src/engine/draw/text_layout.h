@@ -73,7 +73,7 @@ class TextLayout {
   // The middle of every link, counted from the pivot, with its payload.
   std::vector<std::pair<Point, std::string>> links(Point pivot = {0, 1}) const;
 
-  // Draws the block with its pivot at `at`. `shown` limits it to the first characters; below 0: all.
+  // Draws the block with its pivot at `at`; only the first `shown` characters unless below 0.
   void draw(Canvas&, Point at, Point pivot = {0, 1}, const Colour& tint = {}, int shown = -1) const;
 
   struct Data;

@@ -111,7 +111,7 @@ std::string tileCharacter(std::string_view name, const SpriteHint& hint) {
 
 Colour tileColour(std::string_view name, const SpriteHint& hint) {
   auto byWord = [](char32_t c) -> std::optional<Colour> {
-    if (has(U"天金仙神极宝5", c)) return palette::gold;
+    if (has(U"天金仙神极宝钱5", c)) return palette::gold;
     if (has(U"地雷魄魂紫珍4", c)) return palette::violet;
     if (has(U"水冰心书方蓝3", c)) return palette::azure;
     if (has(U"木风草花叶竹藤果参芝种绿2", c)) return palette::jade;

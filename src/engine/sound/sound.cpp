@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdlib>
 #include <filesystem>
 #include <string>
 #include <unordered_map>
@@ -15,6 +16,21 @@ namespace sound {
 namespace {
 
 constexpr int kEffectChannel = 0;
+
+// On a machine without any, the sound library would write a page of complaints of its own.
+bool mayHaveDevice() {
+#ifdef __linux__
+  std::error_code error;
+  const char* run = std::getenv("XDG_RUNTIME_DIR");
+  std::filesystem::path folder = run ? run : "/run";
+  return std::getenv("SDL_AUDIODRIVER") || std::getenv("PULSE_SERVER") ||
+         std::filesystem::exists("/dev/snd", error) ||
+         std::filesystem::exists(folder / "pulse/native", error) ||
+         std::filesystem::exists(folder / "pipewire-0", error);
+#else
+  return true;
+#endif
+}
 
 struct Player {
   enum State { Unopened, Open, Silent } state = Unopened;
@@ -27,6 +43,7 @@ struct Player {
   bool ready() {
     if (state != Unopened) return state == Open;
     state = Silent;
+    if (!mayHaveDevice()) return logInfo("No sound device"), false;
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 ||
         Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 1024) != 0) {
       logInfo(std::string("No sound: ") + SDL_GetError());

@@ -1,0 +1,167 @@
+#include "battle/attack_effects.h"
+
+#include <cmath>
+
+#include "core/kv.h"
+#include "engine/draw/canvas.h"
+#include "engine/tween.h"
+#include "progression/wu_xing_data.h"
+
+namespace {
+
+float rate() { return KV::GI().m_fBattleRate; }
+
+void breathe(Object* o, Vec2 from, Vec2 to, float seconds) {
+  o->setScale(from);
+  Tween* t = Tween::scale(o, to, seconds);
+  t->pingPong = true;
+  t->ease = Tween::EaseInOut;
+}
+
+}  // namespace
+
+void BladeShape::draw(Canvas& canvas, float alpha) {
+  Rect r = bounds();
+  float y = r.y + r.height / 2, guard = r.x + r.width * 0.22f;
+  Point tip{r.right(), y};
+  canvas.line({guard, y}, tip, r.height, colour.faded(0.22f * alpha));
+  canvas.line({guard, y}, tip, r.height * 0.5f, colour.faded(0.5f * alpha));
+  canvas.line({guard, y}, tip, r.height * 0.2f, Colour{1, 1, 1, alpha});
+  canvas.line({r.x, y}, {guard, y}, r.height * 0.28f, palette::gold.faded(alpha));
+  canvas.line({guard, y - r.height * 0.5f}, {guard, y + r.height * 0.5f}, r.height * 0.2f,
+              palette::gold.faded(alpha));
+}
+
+void SlashShape::draw(Canvas& canvas, float alpha) {
+  constexpr int kParts = 22;
+  Rect r = bounds();
+  float shown = std::min(value * 1.6f, 1.f);          // how far the arc has come
+  float gone = std::max(value - 0.35f, 0.f) / 0.65f;  // how much of its tail is gone
+  auto at = [&](float t) {
+    float angle = 2.5f - 3.3f * t;
+    return Point{r.x + r.width / 2 + std::cos(angle) * r.width / 2,
+                 r.y + r.height / 2 + std::sin(angle) * r.height / 2};
+  };
+  for (int i = 0; i < kParts; ++i) {
+    float t = (float(i) + 0.5f) / kParts;
+    if (t > shown || t < gone) continue;
+    float body = std::sin(t * 3.1416f);
+    Point a = at(float(i) / kParts), b = at(float(i + 1) / kParts);
+    canvas.line(a, b, 5 + 20 * body, colour.faded(0.3f * alpha));
+    canvas.line(a, b, 2 + 7 * body, Colour{1, 1, 1, alpha * (0.4f + 0.6f * t)});
+  }
+}
+
+void SwordMoveAni::moveToPos(Vec2 pos, float time) {
+  Tween* t = Tween::position(object(), pos, time, [this] { showEnd(); });
+  t->startDelay = rate() * 0.5f;
+  t->ease = Tween::EaseIn;
+}
+
+void SwordMoveAni::showEnd() {
+  auto end = std::move(m_oShowEndCB);
+  object()->destroy();
+  if (end) end();
+}
+
+void SwordMoveAni::SetTweenScale(Vec2 from, Vec2 to, float t) { breathe(object(), from, to, t); }
+
+float SwordAtkAni::seconds() const { return rate() * 0.4f; }
+
+void SwordAtkAni::onCreate() {
+  // The slash is dressed first, by whoever makes it.
+  delay(0, [this] {
+    Tween::progress(object(), 1, seconds(), [this] {
+      auto end = std::move(m_oShowEndCB);
+      object()->destroy();
+      if (end) end();
+    })->ease = Tween::Linear;
+  });
+}
+
+const Dic<Text, MoFaData>& MoFaShow::looks() {
+  static const Dic<Text, MoFaData> m_dicData = {
+      {"金", {{1, 1, 0, 0.5f}, "aura_metal"}},
+      {"木", {{39 / 255.f, 137 / 255.f, 0, 0.5f}, "aura_life"}},
+      {"水", {{20 / 255.f, 49 / 255.f, 191 / 255.f, 0.5f}, "aura_water"}},
+      {"火", {{95 / 255.f, 0, 0, 0.5f}, "aura_fire"}},
+      {"土", {{192 / 255.f, 73 / 255.f, 20 / 255.f, 0.5f}, "aura_earth"}},
+  };
+  return m_dicData;
+}
+
+const MoFaData& MoFaShow::lookOf(BR_WXType element) {
+  Text name = nameOf(element);
+  if (auto row = WuXingData::GI()->getDByName(name)) name = row->getShowName();
+  const MoFaData* look = looks().find(name);
+  return look ? *look : looks()["金"];
+}
+
+void MoFaShow::init(const BR_BaseAction& action) {
+  fixRate = rate();
+  BR_WXType element = action.getWXType(0);
+  // The colours are meant to glow on a dark ground, so they are drawn full and lighter.
+  Colour c = lookOf(element).m_oCol;
+  colour_ = mix({c.r, c.g, c.b, 1}, {1, 1, 1, 1}, 0.35f);
+  if (m_oGlowS) m_oGlowS->colour = colour_;
+  if (m_oElementL) {
+    m_oElementL->setText(element == BR_WXType::无 ? Text("法") : nameOf(element));
+    m_oElementL->setColour(mix(colour_, {1, 1, 1, 1}, 0.4f));
+  }
+  breathe(object(), {0.9f, 0.9f}, {1.1f, 1.1f}, 0.6f);
+}
+
+void MoFaShow::StartShow() {
+  delay(fixRate * 0.5f, [this] { sub(); });
+}
+
+void MoFaShow::sub() {
+  float seconds = fixRate * 0.4f;
+  Tween::scale(object(), {0, 0}, seconds)->pingPong = false;
+  Tween::rotation(object(), 359, seconds);
+  delay(seconds * 0.8f, [this] { showDaiJiEnd(); });
+}
+
+Object* MoFaShow::part(const Ptr<Template>& from, Vec2 place) {
+  Object* o = Object::copy(from, object()->parent());
+  o->setPosition(place);
+  for (Widget* w : o->all<Widget>()) w->colour = colour_;
+  return o;
+}
+
+void MoFaShow::showDaiJiEnd() {
+  m_oMoFaQiuClone = part(m_oMoFaQiu, object()->position());
+  Tween* t = Tween::position(m_oMoFaQiuClone.get(), m_vMoveToPos, fixRate * 0.2f,
+                             [this] { showBaoZha(); });
+  t->ease = Tween::EaseIn;
+}
+
+void MoFaShow::showBaoZha() {
+  m_oMoFaBaoZaClone = part(m_oMoFaBaoZa, m_oMoFaQiuClone->position());
+  if (m_oMoFaQiuClone) m_oMoFaQiuClone->destroy();
+  delay(fixRate * 0.15f, [this] { end(); });
+}
+
+void MoFaShow::end() {
+  auto done = std::move(m_oShowCB);
+  object()->destroy();  // the burst ends by itself
+  if (done) done();
+}
+
+void ZhenQiDun::SetNum(int num, bool isLeft) {
+  m_oNumL->setText(Text("-") + num);
+  if (isLeft) m_oNumL->object()->setX(-std::abs(m_oNumL->object()->position().x));
+  m_oNumL->object()->alpha = 0;
+  m_oBaoS->object()->alpha = 0;
+  breathe(m_oDunS->object(), {1.1f, 1.1f}, {0.9f, 0.9f}, 0.5f);
+}
+
+void ZhenQiDun::Bao() {
+  m_oBaoS->object()->alpha = 1;
+  m_oNumL->object()->alpha = 1;
+  Tween::stop(m_oDunS->object(), Tween::Scale);
+  Tween::scale(m_oBaoS->object(), {1.8f, 1.8f}, 0.5f);
+  Tween::alpha(m_oBaoS->object(), 0, 0.5f);
+  Tween::alpha(m_oDunS->object(), 0, 0.4f);
+  delay(1, [this] { object()->destroy(); });
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/template.h"
+#include "engine/widget.h"
+
+// A straight line between two points of the screen.
+class BattleLine : public Component {
+ public:
+  Vec2 m_posFrom, m_posTo;
+  void onStart() override { updatePos(); }
+  void updatePos();
+  // The direction of the line in degrees.
+  float VectorAngle(Vec2 from, Vec2 to) const;
+  COMPONENT(BattleLine, m_posFrom, m_posTo)
+};
+
+// Draws a line from a fixed point to wherever the player touches.
+class ManageBattleLine : public Component {
+ public:
+  Ptr<Template> m_oLine;
+  void onUpdate() override;
+  void createPos(Vec2 from, Vec2 to);
+  COMPONENT(ManageBattleLine, m_oLine)
+
+ private:
+  bool wasDown_ = false;
+};

@@ -1,0 +1,114 @@
+#pragma once
+#include "battle/battle_role_data.h"
+#include "battle/battle_role_v4wh.h"
+#include "engine/controls.h"
+#include "engine/template.h"
+
+class BattleAtkLabel;
+class BattleRoleC;
+class ZhenQiDun;
+
+// The panel of one fighter on the screen: name, bars, what he is about to do, his states, and
+// everything that flies from him or hits him. It only shows what others tell it. A tap chooses the
+// fighter as a target.
+class BattleRoleV : public Component {
+ public:
+  using Callback = std::function<void()>;
+
+  // ---- set in the template ----
+  Ref<ProgressBar> m_oActionSlider, m_oHP_Slider, m_oMP_Slider;
+  Ref<Object> m_oLinePos;                       // where targeting lines begin
+  Ref<Label> m_oHP, m_oL_HP, m_oNameLabel, m_oL_Action;
+  Ref<Label> m_oNG_V, m_oL_Fix_MP;              // health and qi regained
+  Ref<Label> m_oTimeL;                          // seconds left for a choice
+  Ref<Label> m_oSkillL;                         // what he is doing right now
+  Ref<Sprite> m_oTouXiangS, m_oCardS;           // his seal and the card behind everything
+  Ref<BattleRoleV4WH> m_oWH;
+  Ptr<Template> m_oBuffL, m_oLine, m_oLeftSwordGO, m_oRightSwordGO, m_oSwordMoveGO, m_oMoFaShow;
+  Ptr<Template> m_oShengLueHaoGo, m_oDunPaiGo, m_oZhenQiDunGo;
+
+  Ref<BattleRoleC> m_oBRC;
+
+  // Made by the battle, before anything is shown.
+  void setUp();
+  void setBRC(BattleRoleC* c);
+  // Lays the panel out for its side.
+  void setRoleIdx(int idx, bool isLeft, const Text& name);
+  const Ref<BattleRoleC>& getC() const { return m_oBRC; }
+  const Text& getName() const;
+  const Ref<Label>& getUILable() const { return m_oNameLabel; }
+  const Ref<BattleRoleV4WH>& getWH() const { return m_oWH; }
+  void SetNameVisible(bool b);
+
+  // ---- what he has and does ----
+  void updateHP(int v, int maxHP);
+  void updateMP(int v, int max);
+  void updateActionV(float f);
+  void updateNewAction();
+  void showNG_Lable(int addHP);
+  void showNG_MPLable(int v);
+  void addBuff(const Text& name);
+  void removeBuff(const Text& name);
+  // Lights up the panel of the one who acts.
+  void setActing(bool on);
+
+  void ShowTimeL(int t);
+  void DoAction();
+  void HideTime();
+  // A few words in place of the name.
+  void Tips4NameL(const Text& s);
+  void ShowSpeakTextL(const Text& s);
+  void RemoveSpeakTextL();
+  // He steps in for the fighter of panel `v`.
+  void ShowProtect(BattleRoleV& v);
+  void RemoveProtect();
+  // His inner powers take so much of a hit; the shield that is shown bursts when it lands.
+  Ref<ZhenQiDun> ShowZhenQiDun(int num);
+  void createPosLine(BattleRoleV& target, const Colour& col);
+  void Show();
+  void Hide();
+  void HideShowUI();
+  void PersonInfoShow4Table();
+
+  // ---- blows (battle_role_v_attack.cpp) ----
+  // Sends a blade or spell to `target`; `endCB` runs on arrival. Without `isMove` it only stands
+  // ready beside him.
+  void NewStartAtkAction(BattleRoleV* target, Callback endCB, bool isMofaAtk, bool isMove);
+  void RemoveShowAction();
+  // He is hit: the slash, then the numbers.
+  void NewAtkedAction(int body, int mofa, int addMP, BattleRoleV& attacker);
+  // The numbers float up, and the bars follow.
+  void NewAtkedShowLable(int body, int mofa, int addMP, BattleRoleV& attacker, bool isMainAtk);
+  void ResetAbortL() { m_oAbsorbL = nullptr; }
+
+  // The texts of changed values, in their colours.
+  static Text getBodyS(int v);
+  static Text getMofaS(int v);
+  static Text getAddMpS(int v);
+
+  Object* slot() const { return object()->parent(); }
+  Vec2 slotPlace() const { return slot()->position(); }
+  bool isLeft() const;
+
+  void onClick() override;
+  void onDestroy() override;
+  COMPONENT(BattleRoleV, m_oActionSlider, m_oHP_Slider, m_oMP_Slider, m_oLinePos, m_oHP, m_oL_HP,
+            m_oNameLabel, m_oL_Action, m_oNG_V, m_oL_Fix_MP, m_oTimeL, m_oSkillL, m_oTouXiangS, m_oCardS, m_oWH,
+            m_oBuffL, m_oLine, m_oLeftSwordGO, m_oRightSwordGO, m_oSwordMoveGO, m_oMoFaShow,
+            m_oShengLueHaoGo, m_oDunPaiGo, m_oZhenQiDunGo, m_vAtkedLeftPos, m_vAtkedRightPos)
+
+ private:
+  void updateBuff();
+  void countDown();
+  void showRegained(Label& label, int v);
+  Object* effect(const Ptr<Template>& from);
+
+  // Where a blow from the left or right side lands, seen from the slot.
+  Vec2 m_vAtkedLeftPos{20, 55}, m_vAtkedRightPos{200, 55};
+  Vec2 m_oTimeInitPos;
+  Ref<BattleAtkLabel> m_oAbsorbL;      // collects what he gains
+  Ref<Object> m_oShowActionGO, m_oSLH_Clone, m_oDunPai_Clone, m_oNoMoveActionGO;
+  Ref<Object> m_oFallen;               // marks who can't fight any more
+  Dic<Text, Ref<Label>> m_dicBuffL = New;
+  List<Text> m_listBuffS = New;
+};

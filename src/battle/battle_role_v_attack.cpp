@@ -1,0 +1,116 @@
+// One blow on the screen: what leaves the attacker, the slash, and the numbers.
+#include "battle/attack_effects.h"
+#include "battle/battle_role_c.h"
+#include "battle/battle_role_setting.h"
+#include "battle/battle_role_v.h"
+#include "battle/manager_battle_label.h"
+#include "battle/mb_init_action.h"
+#include "core/kv.h"
+#include "engine/tween.h"
+
+namespace {
+
+Text coloured(const char* code, int v, bool plus) {
+  return Text(std::string("[") + code + "]" + (plus ? "+" : "") + std::to_string(v) + "[-]");
+}
+
+constexpr float kHand = 18;  // height at which blades and spells fly: that of the seals
+
+// A push in the direction of the blow, and back.
+void shake(Object* o, float by) {
+  o->setPosition({by, 0});
+  Tween::position(o, {0, 0}, 0.25f);
+}
+
+}  // namespace
+
+Text BattleRoleV::getBodyS(int v) {
+  if (v == 0) return "";
+  return v < 0 ? coloured("ff0000", v, false)
+               : coloured(KV::GI().isNewBattleUI ? "299C18" : "00ff00", v, true);
+}
+Text BattleRoleV::getMofaS(int v) { return v == 0 ? Text("") : coloured("ff00ff", v, false); }
+Text BattleRoleV::getAddMpS(int v) {
+  return v == 0 ? Text("") : coloured(KV::GI().isNewBattleUI ? "0000FF" : "00ffff", v, true);
+}
+
+void BattleRoleV::RemoveShowAction() {
+  if (m_oShowActionGO) m_oShowActionGO->destroy();
+}
+
+void BattleRoleV::NewStartAtkAction(BattleRoleV* target, Callback endCB, bool isMofaAtk,
+                                    bool isMove) {
+  if (m_oNoMoveActionGO) m_oNoMoveActionGO->destroy();
+  bool left = isLeft();
+  setActing(true);
+  if (isMove) {
+    delay(KV::GI().m_fBattleRate * 0.5f, [this, left] { shake(object(), left ? 24.f : -24.f); });
+    delay(0.9f, [this] { setActing(false); });
+  }
+
+  Ptr<BR_BaseAction> action = m_oBRC->getNowAction();
+  if (isMove && action && m_oSkillL && !m_oSLH_Clone) {
+    // His panel names what comes next already.
+    m_oSkillL->setText(action->m_sName);
+    m_oSkillL->object()->alpha = 1;
+    Tween::alpha(m_oSkillL->object(), 0, 1.1f)->ease = Tween::EaseIn;
+  }
+
+  Object* o = effect(isMofaAtk ? m_oMoFaShow : m_oSwordMoveGO);
+  m_oShowActionGO = o;
+  if (isMofaAtk) {
+    auto& spell = o->need<MoFaShow>();
+    spell.setShowEndCB(std::move(endCB));
+    o->setPosition(slotPlace() + Vec2{left ? 245.f : 0.f, kHand});
+    if (action) spell.init(*action);
+    if (isMove) {
+      spell.setMoveToPos(target->slotPlace() + Vec2{left ? 0.f : 245.f, kHand});
+      spell.StartShow();
+    }
+  } else {
+    auto& sword = o->need<SwordMoveAni>();
+    sword.setShowEndCB(std::move(endCB));
+    float way = left ? 1 : -1;
+    o->setScale({way, 1});
+    o->setPosition(slotPlace() + Vec2{left ? 200.f : 45.f, kHand});
+    if (isMove) {
+      sword.moveToPos(target->slotPlace() + (left ? m_vAtkedLeftPos : m_vAtkedRightPos), 0.25f);
+    } else {
+      sword.SetTweenScale({0.9f * way, 0.9f}, {1.1f * way, 1.1f}, 1);
+    }
+  }
+  if (!isMove) m_oNoMoveActionGO = o;
+}
+
+void BattleRoleV::NewAtkedAction(int body, int mofa, int addMP, BattleRoleV& attacker) {
+  bool fromLeft = attacker.isLeft();
+  Object* o = Object::copy(fromLeft ? m_oLeftSwordGO : m_oRightSwordGO, object());
+  o->setPosition({fromLeft ? 0.f : 245.f, kHand});
+  if (!fromLeft) o->setScale({-1, 1});
+  o->need<SwordAtkAni>().setShowEndCB(
+      [self = Ref<BattleRoleV>(this), from = Ref<BattleRoleV>(&attacker), body, mofa, addMP] {
+        if (self && from) self->NewAtkedShowLable(body, mofa, addMP, *from, true);
+      });
+}
+
+void BattleRoleV::NewAtkedShowLable(int body, int mofa, int addMP, BattleRoleV& attacker,
+                                    bool isMainAtk) {
+  bool isGain = addMP >= 1 || body >= 1;
+  if (isGain && m_oAbsorbL) {
+    m_oAbsorbL->SetD(body, mofa, addMP);
+    return;
+  }
+  BattleAtkLabel* label =
+      ManagerBattleLabel::GI()->getOneBAL(m_oBRC->m_oBRD->getD_Name(), object());
+  if (isGain) m_oAbsorbL = label;
+  label->SetD(body, mofa, addMP);
+  Label& own = *label->getUILabel();
+  own.setText("");
+  label->m_oValueL->object()->setPosition({own.printedWidth(), 0});
+  label->startMove(m_oBRC->m_oInitMB.get(), isLeft(), 2, 10, isMainAtk);
+  label->object()->setScale({2.2f, 2.2f});
+  Tween::scale(label->object(), {1.3f, 1.3f}, 0.18f);
+  if (body < 0 || mofa < 0) shake(object(), attacker.isLeft() ? 14.f : -14.f);
+  m_oBRC->updateHP();
+  if (m_oBRC->m_oInitMB->oRecData->bIsNetBattle) m_oBRC->updateMP();
+}

@@ -1,0 +1,72 @@
+#include "battle/manage4battle.h"
+
+#include "base/log.h"
+#include "battle/calculate.h"
+#include "battle/manager_battle.h"
+#include "core/not_built.h"
+#include "core/toast.h"
+#include "persons/manage_person.h"
+
+namespace Manage4Battle {
+namespace {
+
+using List4Battle = List<Ptr<CharacterBattleData>>;
+
+constexpr int kLeftPlaces = 3;
+
+void add(MB_RecData& rec, const Ptr<M_PData>& person, bool isLeft) {
+  int slot = 0;
+  for (const Ptr<BattleRoleData>& d : rec.m_aryRunRoleD) slot += d->m_bIsLeft == isLeft;
+  if (!person || slot > 4) return;  // the screen has five places a side
+  Ptr<BattleRoleData> brd = Calculate::getBRD_ByPData(person, true);
+  bool isFirst = isLeft && slot == 0;
+  brd->m_uBaoJiRate = brd->m_uMoFaBaoJiRate = isFirst ? 60 : 30;
+  if (!isFirst) {
+    brd->m_uProtectRate = 30;
+    brd->m_bIsPlayerC = isLeft;  // the player leads his whole party
+  }
+  brd->m_bIsLeft = isLeft;
+  brd->m_uIdx = slot;
+  rec.m_aryRunRoleD.add(brd);
+}
+
+Ptr<M_PData> byName(const Text& name) {
+  return ManagePerson::GI()->getPDByName(name, true, false, true);
+}
+
+}  // namespace
+
+void testBattle(const List4Battle& list, const Text& type, const Text& pos) {
+  ManagePerson& persons = *ManagePerson::GI();
+  List4Battle allies = New, enemies = New;
+  for (const Ptr<CharacterBattleData>& d : list) (d->isPlayerTeam ? allies : enemies).add(d);
+
+  Ptr<MB_RecData> rec = New;
+  rec->isOnlyShow = true;
+  rec->isImmediatelyEnd = false;
+  rec->bIsBattleHaveView = true;
+  rec->bIsSave = true;
+  rec->m_dicTeamBuff = New;
+  rec->sRecBattleName = "sRecBattleName01";
+
+  List<Ptr<M_PData>> left = New;
+  if (type != "被攻击") {
+    left.add(persons.m_oPlayerPD);
+    if (type != "请教") {
+      for (const Ptr<PDDuiWuData>& member : persons.m_oPlayerPD->getAryDW()) left.add(member->getPD());
+    }
+  }
+  for (const Ptr<CharacterBattleData>& ally : allies) left.add(byName(ally->name));
+  if (left.count() > kLeftPlaces) showToast("由于队友过多，临时队友无法加入");
+  for (int i = 0; i < left.count() && i < kLeftPlaces; ++i) add(*rec, left[i], true);
+
+  for (const Ptr<CharacterBattleData>& enemy : enemies) add(*rec, byName(enemy->name), false);
+  for (int i = 0; i < 2 && enemies.empty(); ++i) add(*rec, persons.getRandomPersonD(), false);
+
+  if (type == "进攻据点" || type == "被攻击") notBuilt("shields of strongholds");
+  (void)pos;
+  if (ManagerBattle* mb = ManagerBattle::GI().get()) mb->showFight(true);
+  NC::DC().Post(NC_Msg::BattleReload, {}, rec);
+}
+
+}  // namespace Manage4Battle

@@ -1,0 +1,12 @@
+#pragma once
+#include "battle/mb_rec_data.h"
+#include "interact/character_battle_data.h"
+
+// Fights chosen in an interaction.
+namespace Manage4Battle {
+
+// Sets up a fight of the player and his party against these persons. `type` says what it is about:
+// "战斗", "请教" (no party), "进攻据点", "被攻击" (only the given defenders stand on the left).
+void testBattle(const List<Ptr<CharacterBattleData>>& list, const Text& type, const Text& pos);
+
+}  // namespace Manage4Battle

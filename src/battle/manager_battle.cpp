@@ -1,0 +1,313 @@
+#include "battle/manager_battle.h"
+
+#include "base/log.h"
+#include "battle/battle_role_c.h"
+#include "battle/battle_role_setting.h"
+#include "battle/manager_battle_external.h"
+#include "battle/manager_battle_label.h"
+#include "battle/mb_init_action.h"
+#include "battle/mb_rec.h"
+#include "battle/mb_role_do_action.h"
+#include "battle/player_control.h"
+#include "core/game_lock.h"
+#include "core/kv.h"
+#include "core/loom.h"
+#include "core/toast.h"
+
+Ref<ManagerBattle> ManagerBattle::m_oMB;
+
+namespace {
+
+constexpr float kActionSeconds = 1.35f;  // an action is watched for so long
+
+}  // namespace
+
+MBR_Action* ManagerBattle::getMBR() {
+  static Ptr<MBR_Action> m_oMBR = New;
+  return m_oMBR.get();
+}
+
+void ManagerBattle::onCreate() {
+  m_oMB = this;
+  m_oExt = New;
+  m_oMBL = New;
+  subscribe();
+}
+
+void ManagerBattle::onStart() {
+  if (m_oLeftTeamBuffL) ResetTeamBuff();
+  ManagerBattleLabel::start(m_oMBL, m_oBAL);
+  BattleRoleSetting::getInstance().init();
+  if (!getFirstIA()) showFight(false);
+}
+
+void ManagerBattle::subscribe() {
+  auto on = [&](NC_Msg message, void (ManagerBattle::*handler)(const Notification&)) {
+    NC::DC().AddO({message, [this, handler](const Notification& n) { (this->*handler)(n); }, this});
+  };
+  auto run = [&](NC_Msg message, void (ManagerBattle::*handler)()) {
+    NC::DC().AddO({message, [this, handler](const Notification&) { (this->*handler)(); }, this});
+  };
+  on(NC_Msg::UISetPositon, &ManagerBattle::onUISetPositon);
+  on(NC_Msg::DelayCB, &ManagerBattle::onDelayCB);
+  run(NC_Msg::Event_ManageStartOver, &ManagerBattle::onManageStartOver);
+  on(NC_Msg::StartOneBattle, &ManagerBattle::onStartOneBattle);
+  run(NC_Msg::startDayBattle, &ManagerBattle::onStartDayBattle);
+  on(NC_Msg::StartOneBattleRec, &ManagerBattle::onStartOneBattleRec);
+  on(NC_Msg::StartOneBattleRec4Save, &ManagerBattle::onStartOneBattleRec4Save);
+  on(NC_Msg::BattleReload, &ManagerBattle::onBattleReload);
+  on(NC_Msg::Click_TimeStart, &ManagerBattle::onClick_TimeStart);
+  run(NC_Msg::ShowPlotEvent, &ManagerBattle::onShowPlotEvent);
+  run(NC_Msg::Click_BattleSV, &ManagerBattle::onClick_BattleSV);
+}
+
+void ManagerBattle::onManageStartOver() {
+  if (bInitBattle) initBattle();
+}
+
+void ManagerBattle::initBattle() { NC::DC().Post(NC_Msg::BattleStart, Ref<ManagerBattle>(this)); }
+
+void ManagerBattle::onClick_TimeStart(const Notification& note) {
+  if (note.data.get<Text>() == "start") NC::DC().Post(NC_Msg::BattleForcedEnd, Ref<ManagerBattle>(this));
+}
+
+void ManagerBattle::onShowPlotEvent() { showFight(false); }
+
+void ManagerBattle::onClick_BattleSV() {
+  bool waits = (m_oContinueL && m_oContinueL->object()->active()) ||
+               (oPauseBattle && oPauseBattle->active());
+  if (!waits) return;
+  Ref<ManagerBattle> self(this);
+  if (bLastBattleIsPlot) {
+    NC::DC().Post(NC_Msg::Goto_BottomMenu, self, "对话");
+  } else {
+    NC::DC().Post(NC_Msg::Click_Time, self);
+  }
+}
+
+void ManagerBattle::showFight(bool on) {
+  if (role_parent_go) role_parent_go->setActive(on);
+  if (oPauseBattle) oPauseBattle->setActive(!on);
+  if (m_oContinueL) m_oContinueL->object()->setActive(false);
+}
+
+Ptr<MB_InitAction> ManagerBattle::getFirstIA() const {
+  for (const auto& e : dicInitAction) return e.value;
+  return nullptr;
+}
+
+List<Ptr<BattleRoleC>> ManagerBattle::getRoles(bool isLeft, const Text& name,
+                                               bool isCheckDead) const {
+  const MB_InitAction& battle = *dicInitAction[name];
+  const List<Ptr<BattleRoleC>>& side = isLeft ? battle.m_ary_L_GO : battle.m_ary_R_GO;
+  if (!isCheckDead) return side;
+  List<Ptr<BattleRoleC>> out = New;
+  for (const Ptr<BattleRoleC>& c : side) {
+    if (!c->m_oBRD->getIsDead()) out.add(c);
+  }
+  return out;
+}
+
+List<Ptr<BattleRoleC>> ManagerBattle::getAllRoles(const Text& name, bool isCheckDead) const {
+  List<Ptr<BattleRoleC>> out = getRoles(true, name, isCheckDead).copy();
+  out.addAll(getRoles(false, name, isCheckDead));
+  return out;
+}
+
+bool ManagerBattle::SortSpeed(const Ptr<BattleRoleC>& a, const Ptr<BattleRoleC>& b) {
+  float fa = a->m_oInitData->m_fSpeed, fb = b->m_oInitData->m_fSpeed;
+  if (fa != fb) return fa > fb;
+  auto place = [](const BattleRoleC& c) { return (c.getIsLeft() ? 10 : 0) + c.m_oBRD->m_uIdx; };
+  return place(*a) > place(*b);
+}
+
+void ManagerBattle::addText(const Text& text) {
+  if (m_oTextList && !text.empty()) m_oTextList->add(text);
+}
+
+void ManagerBattle::reset() {
+  if (m_oTextList) m_oTextList->clear();
+}
+
+void ManagerBattle::ResetTeamBuff() {
+  if (m_oLeftTeamBuffL) m_oLeftTeamBuffL->setText("");
+  if (m_oRightTeamBuffL) m_oRightTeamBuffL->setText("");
+}
+
+void ManagerBattle::SetTeamBuffName(bool isLeft, const Text& name, int value) {
+  Label* label = (isLeft ? m_oLeftTeamBuffL : m_oRightTeamBuffL).get();
+  if (label) label->setText(value == 0 ? Text("") : name + "(" + value + ")");
+}
+
+void ManagerBattle::SetTeamBuffVisible(bool b) {
+  if (m_oLeftTeamBuffL) m_oLeftTeamBuffL->object()->setActive(b);
+  if (m_oRightTeamBuffL) m_oRightTeamBuffL->object()->setActive(b);
+}
+
+void ManagerBattle::ResumePause() {
+  delay(kActionSeconds, [this] { Resume(); }, "Resume");
+}
+
+void ManagerBattle::Resume() {
+  if (Ptr<MB_InitAction> battle = getFirstIA()) battle->bIsPause = false;
+}
+
+bool ManagerBattle::isSound(const MB_RecData& rec) {
+  Text fault = rec.fault();
+  if (fault.empty()) return true;
+  logError(("the battle " + rec.sRecBattleName + " can't be fought: " + fault).str());
+  return false;
+}
+
+void ManagerBattle::onBattleReload(const Notification& note) {
+  Ptr<MB_RecData> rec = note.data.get<Ptr<MB_RecData>>();
+  if (!IsMainThread()) {
+    Loom::QueueOnMainThread([rec] { NC::DC().Post(NC_Msg::BattleReload, {}, rec); });
+    return;
+  }
+  for (const Ptr<MB_RecData>& old : dicBattleRecData.values()) onBattleEnd(old->sRecBattleName);
+  if (!isSound(*rec)) {
+    showToast("战斗数据有误，无法开始");
+    return;
+  }
+  Ptr<MB_InitAction> battle = New;
+  Ptr<MB_Rec> cursor = New;
+  Ptr<MB_RoleDoAction> turns = New;
+  if (PlayerControl* player = PlayerControl::GI().get()) player->PreLoadRecD(*rec);
+  bLastBattleIsPlot = rec->bIsPlotBattle;
+  const Text& name = rec->sRecBattleName;
+  battle->sRecBattleName = name;
+  turns->init(*this, name);
+  battle->init(*this, *turns);
+  cursor->init(*this);
+  dicBattleRecData.add(name, rec);
+  dicMB_Rec.add(name, cursor);
+  dicInitAction.add(name, battle);
+  dicMB_RoleDo.add(name, turns);
+  for (const auto& e : rec->m_dicTeamBuff) {
+    if (e.value->m_uZhenQi == 0) e.value->m_uZhenQi = e.value->m_uinitZQ;
+  }
+  if (rec->bIsBattleHaveView) arrange(*rec);
+  cursor->ReloadData(rec);
+}
+
+void ManagerBattle::arrange(const MB_RecData& rec) {
+  int rows[2] = {0, 0};
+  Text leaders[2];
+  for (const Ptr<BattleRoleData>& d : rec.m_aryRunRoleD) {
+    rows[d->m_bIsLeft] = std::max(rows[d->m_bIsLeft], d->m_uIdx + 1);
+    if (d->m_uIdx == 0) leaders[d->m_bIsLeft] = d->getNickName();
+  }
+  if (m_oTitleL) m_oTitleL->setText(leaders[1] + "  战  " + leaders[0]);
+  if (!m_oTextList) return;
+  // Below the fighters; beside the right ones when those fill the field.
+  constexpr float kBottom = -448, kRow = 195, kFirst = 300, kMost = 330;
+  bool beside = rows[0] > 3 && rows[1] <= 3;
+  int used = beside ? rows[1] : std::max(rows[0], rows[1]);
+  float room = std::max(kFirst - kRow * float(used - 1) - kBottom, 60.f);
+  float height = std::min(room, kMost), width = beside ? 336 : 696;
+  Object* frame = m_oTextList->object()->parent();
+  frame->setPosition({beside ? -180.f : 0.f, kBottom + height / 2});
+  frame->need<Sprite>().setSize(width, height);
+  m_oTextList->resize(width - 40, height - 26);
+  // Few fighters stand in the middle of what is left.
+  role_parent_go->setY(beside ? 0 : (height - room) / 2);
+}
+
+void ManagerBattle::onBattleEnd(const Text& name) {
+  Ptr<MB_InitAction> battle = dicInitAction.get(name);
+  if (!battle) {
+    logError(("no battle to take down: " + name).str());
+    return;
+  }
+  // What the last action had asked for would wake the next battle too early.
+  cancel("Resume");
+  Ptr<MB_Rec> cursor = dicMB_Rec.get(name);
+  Ptr<MB_RoleDoAction> turns = dicMB_RoleDo.get(name);
+  battle->bRecIsBattleEnd = cursor->bIsBattleEnd = turns->bIsBattleEnd = true;
+  for (const auto& e : battle->m_dic_go) e.value->Destroy();
+  if (role_parent_go) role_parent_go->destroyChildren();
+  NC::DC().RemoveO(battle.get());
+  NC::DC().RemoveO(turns.get());
+  dicBattleRecData.remove(name);
+  dicInitAction.remove(name);
+  dicMB_Rec.remove(name);
+  dicMB_RoleDo.remove(name);
+}
+
+void ManagerBattle::onUpdate() {
+  for (const Ptr<MB_InitAction>& battle : dicInitAction.values()) tick(*battle);
+}
+
+void ManagerBattle::tick(MB_InitAction& battle) {
+  if (battle.bIsPause || battle.bIsOver) return;
+  // Who has never moved comes first, and alone.
+  List<Ptr<BattleRoleC>> order = New;
+  for (const auto& e : battle.m_dic_go) {
+    if (!e.value->m_oBRD->m_bIsLogic) order.add(e.value);
+  }
+  if (order.empty()) order = battle.m_dic_go.values();
+  if (battle.oRecData->BattleVersion != 0) order.sort(&SortSpeed);
+  for (int i = 0; i < order.count(); ++i) order[i]->logicUpdate(i);
+}
+
+void ManagerBattle::onDelayCB(const Notification& note) {
+  Ptr<PostMsg> msg = note.data.get<Ptr<PostMsg>>();
+  auto start = [self = Ref<ManagerBattle>(this), msg] {
+    if (!self) return;
+    self->delay(msg->o1.get<float>(), [msg] {
+      if (msg->un_cb) return;
+      if (msg->o4) {
+        msg->o2.get<std::function<void(Any)>>()(msg->o4);
+      } else {
+        msg->o2.get<std::function<void()>>()();
+      }
+    });
+  };
+  if (IsMainThread()) {
+    start();
+  } else {
+    Loom::QueueOnMainThread(start);
+  }
+}
+
+void ManagerBattle::onUISetPositon(const Notification& note) {
+  Ptr<PostMsg> msg = note.data.get<Ptr<PostMsg>>();
+  m_aryPosGo.push_back({msg->o1.get<Ref<Object>>(), msg->o2.get<Vec2>()});
+  delay(0.1f, [this] {
+    for (const Placement& p : std::exchange(m_aryPosGo, {})) {
+      if (p.object) p.object->setPosition(p.place);
+    }
+  });
+}
+
+void ManagerBattle::replay(const Ptr<MB_RecData>& rec) {
+  rec->isOnlyShow = true;
+  rec->isImmediatelyEnd = false;
+  rec->bIsBattleHaveView = true;
+  rec->bIsBattleLoadThread = false;
+  rec->bIsLoadRecData = true;
+  rec->bIsSave = false;
+  // A list of its own: setting the battle up empties the initial one.
+  rec->m_aryRunRoleD = rec->m_aryInitRoleD.copy();
+}
+
+void ManagerBattle::onStartOneBattleRec(const Notification& note) {
+  Text name = note.data.get<Text>();
+  Ptr<MB_RecData> rec = dicBattleRecData.get(name);
+  if (!rec) return logError(("no record of the battle " + name).str());
+  replay(rec);
+  rec->sRecBattleName = name + "_1";
+  NC::DC().Post(NC_Msg::BattleReload, Ref<ManagerBattle>(this), rec);
+  showFight(true);
+}
+
+void ManagerBattle::onStartOneBattleRec4Save(const Notification& note) {
+  Ptr<MB_RecData> rec = note.data.get<Ptr<MB_RecData>>();
+  if (!rec) return logError("no battle record to show");
+  replay(rec);
+  for (const Ptr<BattleRoleData>& d : rec->m_aryRunRoleD) d->m_bIsPlayerC = false;
+  rec->buf_dic = nullptr;
+  NC::DC().Post(NC_Msg::BattleReload, Ref<ManagerBattle>(this), rec);
+  showFight(true);
+}

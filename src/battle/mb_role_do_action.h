@@ -1,0 +1,25 @@
+#pragma once
+#include "battle/battle_result.h"
+#include "core/nc.h"
+
+class BattleRoleC;
+class ManagerBattle;
+struct MB_RecData;
+
+// The turns of one battle: does what a fighter decided, writes it down, and has him choose again.
+class MB_RoleDoAction : public Counted {
+ public:
+  Ref<ManagerBattle> r_mb;
+  Text m_sRecName;
+  bool bIsBattleEnd = false;
+
+  void init(ManagerBattle& mb, const Text& name);
+  // Has a fighter choose what comes next.
+  void roleAskNewAction(BattleRoleC& c);
+
+ private:
+  void roleActionEnd(BattleRoleC& c);
+  // Takes the action of a replay from its record; false when there is none for him.
+  bool takeRecorded(BattleRoleC& c, MB_RecData& record);
+  void logGathered(BattleRoleC& c, const Text& action, const BattleResult& result);
+};

@@ -1,0 +1,368 @@
+#include "battle/player_control.h"
+
+#include "base/log.h"
+#include "battle/action_btn.h"
+#include "battle/battle_role_c.h"
+#include "battle/battle_role_data_a.h"
+#include "battle/battle_role_v.h"
+#include "battle/battle_role_v4wh.h"
+#include "battle/manager_battle.h"
+#include "battle/mb_init_action.h"
+#include "core/not_built.h"
+#include "core/root/manage.h"
+#include "core/toast.h"
+#include "core/tools.h"
+#include "data/manage_save.h"
+#include "data/manage_setting.h"
+#include "engine/tween.h"
+#include "minigames/quan_manage.h"
+#include "ui/ui_fun.h"
+
+Ref<PlayerControl> PlayerControl::m_sPlayerControl;
+
+namespace {
+
+void logLine(const Text& text) {
+  const Colour grey{100 / 255.f, 100 / 255.f, 100 / 255.f, 1};
+  if (ManagerBattle* mb = ManagerBattle::GI().get()) mb->addText(UI_Fun::getUILabelString(grey, text));
+}
+
+void showPersonOf(const Text& name) {
+  (void)name;
+  notBuiltTap("persons met in a fight");
+}
+
+// Whether `c` may aim its next action at `target`.
+bool isAimedAt(const BattleRoleC& c, const BattleRoleC& target) {
+  Ptr<BR_BaseAction> action = c.getNowAction();
+  return action && (c.getIsLeft() == target.getIsLeft()) == action->isTargetSameTeam;
+}
+
+}  // namespace
+
+void PlayerControl::onCreate() {
+  m_sPlayerControl = this;
+  NC::DC().AddO({NC_Msg::BattleShowPlayerAction,
+                 [this](const Notification& n) {
+                   onBattleShowPlayerAction(*n.data.get<Ref<BattleRoleC>>());
+                 },
+                 this});
+  NC::DC().AddO({NC_Msg::BattleReload,
+                 [this](const Notification& n) { onBattleReload(n.data.get<Ptr<MB_RecData>>()); },
+                 this});
+}
+
+void PlayerControl::onStart() {
+  if (!isShowEnd) ShowP(m_oParent);
+}
+
+Ptr<MB_InitAction> PlayerControl::battle() const {
+  return m_oRoleC ? m_oRoleC->m_oInitMB.lock() : nullptr;
+}
+
+void PlayerControl::ShowP(const Ref<Object>& panel) {
+  if (panel && panel == m_oHuiXinYiJiP) {
+    panel->setActive(true);
+    if (auto* ring = panel->getOrAdd<QuanManage>()) ring->createQuan();
+  }
+  if (m_oHuiHeL) m_oHuiHeL->object()->setActive(panel != m_oHuiXinYiJiP);
+  for (const Ref<Object>& p : {m_oSelP, m_oBattleEndP, m_oParent, m_oHuiXinYiJiP}) {
+    if (p) p->setActive(p == panel);
+  }
+}
+
+void PlayerControl::onBattleReload(const Ptr<MB_RecData>& rec) {
+  m_oRoleC = nullptr;
+  m_oRoleSelV = nullptr;
+  isShowEnd = isClickEnd = false;
+  cancel("showEnd");
+  m_sBattleName = rec->sRecBattleName;
+  isNetBattle = rec->bIsNetBattle;
+  m_oFengShui = rec->m_sFengShui;
+  m_oLoadD = rec;
+  if (m_oHuiHeL) m_oHuiHeL->setText("");
+  clearButtons();
+  ShowP(m_oParent);
+}
+
+void PlayerControl::PreLoadRecD(const MB_RecData& rec) {
+  if (!rec.m_sFengShui.empty()) {
+    logLine("战斗开始，今日风水为【" + rec.m_sFengShui + "】，该属性技能将会加强15%能量");
+  }
+  if (rec.bIsJT_Left) ShowJT_Info(rec, true);
+  if (rec.bisJT_Right) ShowJT_Info(rec, false);
+}
+
+void PlayerControl::ShowJT_Info(const MB_RecData& rec, bool isLeft) {
+  Text name = "";
+  for (const Ptr<BattleRoleData>& d : rec.m_aryInitRoleD) {
+    if (d->m_bIsLeft == isLeft && d->m_uIdx == 0) name = d->name;
+  }
+  logLine(format("提示:【{0}】方领地弟子为其提供了真气盾！", name));
+}
+
+void PlayerControl::init() {
+  isClickEnd = isShowEnd = false;
+  ShowP(m_oParent);
+  Ptr<MB_InitAction> running = ManagerBattle::GI()->getFirstIA();
+  if (running && running->oRecData == m_oLoadD) {
+    PreLoadRecD(*m_oLoadD);  // the log was emptied when the window opened
+  } else {
+    // The battle may follow in a moment. When it doesn't, there is nothing to see here.
+    delay(0.5f, [] {
+      if (!ManagerBattle::GI()->getFirstIA() && Manage::GI()) Manage::GI()->showExploreWin();
+    });
+  }
+  if (Manage::m_uNowChapter != 100) return;
+  isAutoMode = MS::ManageSetting::GI().GetInt("IsAutoAtk") >= 0;
+  if (isAutoMode) logLine("现在为自动战斗，点击自动模式按钮即可切换手动。");
+  if (m_oClickMode) m_oClickMode->setIsAutoMode(isAutoMode);
+}
+
+void PlayerControl::onBattleShowPlayerAction(BattleRoleC& c) {
+  m_oRoleC = &c;
+  BackSel();
+  clearButtons();
+  if (isAutoMode) {
+    AutoAtk();
+  } else {
+    showButtons();
+  }
+}
+
+void PlayerControl::clearButtons() {
+  for (const auto& e : dicBtns) {
+    if (e.value) e.value->object()->destroy();
+  }
+  dicBtns = New;
+}
+
+void PlayerControl::showButtons() {
+  clearButtons();
+  if (!m_oBtn || !m_oRoleC) return;
+  List<Ptr<BR_BaseAction>> kept = New;
+  Ptr<BR_BaseAction> idle;
+  for (const Ptr<BR_BaseAction>& a : m_oRoleC->m_oBRD->m_oBRDA->getAllActions()) {
+    if (a->m_sName == "待机") idle = a;
+    if (a->m_uIdx == 0 || a->m_uIdx == 1 || a->m_uIdx == 4) kept.add(a);
+  }
+  int count = kept.count();
+  for (int i = 0; i < count; ++i) {
+    Ptr<BR_BaseAction> action = kept[i];
+    if (action->m_sName == "普攻" && !action->BR_CanDoAction(nullptr) && idle) action = idle;
+    Object* object = Object::copy(m_oBtn, m_oParent.get());
+    auto& button = object->need<ActionBtn>();
+    button.setL(*action, m_oRoleC);
+    dicBtns.set(action->m_sName, &button);
+    if (count == 1) object->setPosition({0, -20});
+    else if (count == 2) object->setPosition({i == 0 ? 100.f : -100.f, -20});
+    else if (i < 3) object->setPosition({200.f - 200.f * float(i), -20});
+  }
+}
+
+void PlayerControl::ShowSelRole() {
+  Ptr<BR_BaseAction> action = m_oRoleC->getNowAction();
+  ManagerBattle& mb = *ManagerBattle::GI();
+  bool hidden = m_oRoleC->getIsLeft() != action->isTargetSameTeam;
+  for (const Ptr<BattleRoleC>& c : mb.getRoles(hidden, m_oRoleC->m_sRecName, true)) c->Hide();
+  if (!action->isTargetSameTeam) {
+    for (const Ptr<BattleRoleC>& c : mb.getRoles(!hidden, m_oRoleC->m_sRecName, true)) {
+      BattleRoleV4WH* forecast = c->m_oBRV ? c->m_oBRV->m_oWH.get() : nullptr;
+      if (!forecast) continue;
+      forecast->SetVisible(true);
+      forecast->DefRoleC(*m_oRoleC);
+    }
+    BattleRoleV* own = m_oRoleC->m_oBRV.get();
+    if (own && own->m_oWH) own->m_oWH->AtkNow();
+    mb.SetTeamBuffVisible(false);
+  }
+  ShowP(m_oSelP);
+}
+
+void PlayerControl::BackSel() {
+  ManagerBattle& mb = *ManagerBattle::GI();
+  if (m_oRoleC && mb.dicInitAction.has(m_oRoleC->m_sRecName)) {
+    for (const Ptr<BattleRoleC>& c : mb.getAllRoles(m_oRoleC->m_sRecName, true)) {
+      c->Show();
+      if (c->m_oBRV && c->m_oBRV->m_oWH) c->m_oBRV->m_oWH->SetVisible(false);
+    }
+  }
+  mb.SetTeamBuffVisible(true);
+  for (const auto& e : dicBtns) {
+    if (e.value) e.value->UpdateTS();
+  }
+  ShowP(m_oParent);
+}
+
+void PlayerControl::SelRoleV(BattleRoleV& v) {
+  BattleRoleC* target = v.m_oBRC.get();
+  if (!target || isShowEnd) return;
+  Ptr<MB_InitAction> running = battle();
+  if (running && running->oRecData->bIsNetBattle) {
+    bool revives = m_oRoleC->getNowAction() && m_oRoleC->getNowAction()->is_revive;
+    if ((target->m_oBRD->getIsDead() && !revives) || !isAimedAt(*m_oRoleC, *target)) return;
+    m_oRoleSelV = &v;
+    NetSelectRole(v);
+    return;
+  }
+  if (target->m_oBRD->getIsDead()) return;
+  if (!isAtkMode) {
+    if (Manage::m_uNowChapter != 100) showPersonOf(target->m_oBRD->name);
+    return;
+  }
+  if (!running || !running->bIsPlayerTurn || !isAimedAt(*m_oRoleC, *target)) return;
+  m_oRoleSelV = &v;
+  if (m_oRoleC->getNowAction()->isBR_BaoJi) {
+    ShowP(m_oHuiXinYiJiP);
+  } else {
+    DoAction(v);
+  }
+}
+
+void PlayerControl::DoAction(BattleRoleV& v) {
+  Ptr<MB_InitAction> running = battle();
+  if (!running || !running->bIsPlayerTurn) return;  // done already
+  running->bIsPlayerTurn = false;
+  Ptr<BattleRoleC> c = m_oRoleC.lock();
+  c->getNowAction()->updateTargetD(ManagerBattle::GI().get(), v.m_oBRC.get(), nullptr);
+  BackSel();
+  clearButtons();
+  if (BattleRoleV* own = c->m_oBRV.get()) own->RemoveShowAction();
+  c->DoAction();
+}
+
+void PlayerControl::NetSelectRole(BattleRoleV& v) {
+  Text refusal = m_oRoleC->isCanDoToBRC(*v.m_oBRC);
+  if (!refusal.empty()) {
+    showToast(refusal);
+    showToast("无法进行该操作");
+    return;
+  }
+  m_oRoleC->m_oBRD->m_oBRDA->updataBaoJi();
+  Ptr<BR_BaseAction> action = m_oRoleC->getNowAction();
+  BackSel();
+  clearButtons();
+  if (action->isBR_BaoJi && action->m_sName != "待机") {
+    ShowP(m_oHuiXinYiJiP);
+  } else if (!isNetBattle) {
+    DoAction(v);
+  } else {
+    sendChoice(false);
+  }
+}
+
+void PlayerControl::sendChoice(bool) {
+  notBuilt("choices in a battle that the server runs");
+  m_oRoleC = nullptr;
+}
+
+void PlayerControl::HXYJ_End(bool b) {
+  logInfo("HXYJ_End");
+  if (isNetBattle) return sendChoice(b);
+  if (!m_oRoleC || !m_oRoleSelV) return;
+  m_oRoleC->getNowAction()->isBR_BaoJi = b;
+  DoAction(*m_oRoleSelV);
+}
+
+void PlayerControl::ChangeAutoMode(bool b) {
+  isAutoMode = b;
+  MS::ManageSetting::GI().SetInt("IsAutoAtk", b ? 1 : -1);
+  if (b) AutoAtk();
+}
+
+void PlayerControl::AutoAtk() {
+  Ptr<MB_InitAction> running = battle();
+  if (!running || (!isNetBattle && !running->bIsPlayerTurn)) return;
+  BattleRoleData_A& can = *m_oRoleC->m_oBRD->m_oBRDA;
+  Battle_CS_AI_Result choice = can.genNowAction(false);
+  can.m_oNowAction->updateTargetD(ManagerBattle::GI().get(), nullptr, choice.to_brd);
+  List<Text> targets = can.m_oNowAction->getTargetD_Name();
+  if (!targets.empty()) {
+    m_oRoleSelV = running->getBR(G_Fun::getListRand(targets))->m_oBRV;
+    if (m_oRoleSelV) NetSelectRole(*m_oRoleSelV);
+  }
+  // Nothing came of it: the player has to choose himself.
+  bool waits = m_oHuiXinYiJiP && m_oHuiXinYiJiP->active();
+  if (m_oRoleC && running->bIsPlayerTurn && !waits) showButtons();
+}
+
+void PlayerControl::SetHuiHe(int num, int max) {
+  if (m_oHuiHeL) m_oHuiHeL->setText(format("回合 {0} / {1}", num, max));
+}
+
+void PlayerControl::onBattleEnd(MB_InitAction& ended) {
+  if (isShowEnd) return;
+  isShowEnd = true;
+  clearButtons();
+  // The last blow is still being seen.
+  delay(0.8f, [this] { showEnd(); }, "showEnd");
+  const MB_RecData& rec = *ended.oRecData;
+  isRecSaveData = rec.bIsLoadRecData;
+  sFuBenToID = rec.sFuBenToID;
+  isLeftWin = rec.isLeftWin;
+  bool isWon = isLeftWin;
+  if (rec.m_oRecType == MB_RecTypeE::YueZhanPK || rec.m_oRecType == MB_RecTypeE::BiWuPK) {
+    bool isContest = rec.m_oRecType == MB_RecTypeE::BiWuPK;
+    isWon = (isLeftWin ? rec.L_ID : rec.r_ID) == std::atoi(Manage::m_sID.c_str());
+    if (isWon && isContest) showToast("恭喜你比武胜利，可以在排行榜中查询回放。");
+    if (!isWon && !isContest) showToast("你已挑战他人失败。");
+    if (!isWon && isContest && !isRecSaveData) showToast("你已经战败，可以在排行榜中查询回放。");
+  } else if (rec.m_oRecType == MB_RecTypeE::Fuben) {
+    BattleEnd4FuBen(rec);
+    if (isLeftWin && rec.bIsFastBattle) delay(0.9f, [this] { BattleEndClick(); });
+  }
+  if (m_oEndL) m_oEndL->setText(isWon ? "战斗胜利:" : "战斗失败:");
+  if (m_oSumL) m_oSumL->setText(format("历经 {0} 个回合", ended.getNowStep()));
+  ended.FlushRoleV();
+}
+
+void PlayerControl::showEnd() {
+  ShowP(m_oBattleEndP);
+  if (!m_oBattleEndP) return;
+  m_oBattleEndP->setScale({0.9f, 0.9f});
+  Tween::scale(m_oBattleEndP.get(), {1, 1}, 0.2f);
+}
+
+void PlayerControl::BattleEnd4FuBen(const MB_RecData& rec) {
+  SaveDataE kind = SaveDataE(rec.l_s_e);
+  if (kind != SaveDataE::YueKa_FS && kind != SaveDataE::Free_JuQing) return;
+  if (std::atoi(rec.sFuBenID.c_str()) > 3999) return;
+  SaveData& save = *ManageSave::GI()->SD;
+  for (const Ptr<BattleRoleData>& d : rec.m_aryRunRoleD) {
+    if (!d->m_bIsLeft) continue;
+    if (save.m_oPlayer && save.m_oPlayer->getName() == d->name) {
+      save.m_oPlayer->m_uPD_NowHP = std::max(1, d->hp);
+      save.m_oPlayer->m_uPD_NowMP = d->mp;
+    } else if (Ptr<PD_SD> person = save.m_dicPD_SD.get(d->name)) {
+      person->nowSD_HP = std::max(1, d->hp);
+      person->nowSD_MP = d->mp;
+    }
+  }
+}
+
+void PlayerControl::ShowChaoShiEnd(MB_InitAction& battle, bool isLeftWin, int now, int max) {
+  MB_RecTypeE type = battle.oRecData->m_oRecType;
+  if (type == MB_RecTypeE::YueZhanPK || type == MB_RecTypeE::BiWuPK) {
+    showToast("由于战斗超时，气血比例多的一方自动获胜");
+    showToast(Text(isLeftWin ? "左方" : "右方") + "获胜");
+  } else {
+    showToast("由于战斗超时，你已经失败");
+  }
+  battle.battleEnd(isLeftWin, false);
+  if (!m_sPlayerControl) return;
+  m_sPlayerControl->SetHuiHe(now, max);
+  m_sPlayerControl->onBattleEnd(battle);
+}
+
+void PlayerControl::BattleEndClick() {
+  if (isClickEnd) return;
+  isClickEnd = true;
+  clearButtons();
+  ManagerBattle::GI()->onBattleEnd(m_sBattleName);
+  if (!Manage::GI()) return;
+  if (isNetBattle) {
+    Manage::GI()->NetBattleEnd(isLeftWin, sFuBenToID);
+  } else {
+    Manage::GI()->BattleEnd(isLeftWin, isRecSaveData);
+  }
+}

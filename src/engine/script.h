@@ -1,0 +1,77 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <stdexcept>
+
+#include "engine/draw/rect.h"
+#include "engine/object.h"
+
+// A line of a script that didn't come true.
+struct ScriptFault : std::runtime_error {
+  using runtime_error::runtime_error;
+};
+
+// Plays the real game from a text file, one order a line; `#` begins a remark:
+//
+//   tap 剧情模式          the topmost thing that shows this text or has this name; or `tap 360 900`:
+//                         a place, from the upper left corner of the 720 × 1280 layout
+//   hold 剧情模式         the same for a second
+//   drag 秦天 0 -300      from there, so far to the right and downwards; or `drag 360 900 0 -300`
+//   type 张三             into the field that was tapped; `key enter` ends it
+//   see 行动力            fails when it isn't on the screen within 10 seconds of game time
+//   not 错误              fails when it is there
+//   wait 1.5              seconds of game time
+//   shot map.png          a picture of the screen
+//   screen                prints every visible text with its place
+//   monkey 10000 7        so many random taps and drags, with this seed
+//   errors allowed        error lines in the log don't make the script fail
+//   quit                  ends here
+//
+// `tap`, `hold` and `drag` wait like `see` and bring a list's hidden rows into view. Features add
+// words of their own with registerScriptWord.
+class ScriptPlayer {
+ public:
+  // A text that can be seen, and the part of it that isn't cut off, in the scene.
+  struct Shown {
+    Object* object;
+    std::string text;
+    Rect place;
+    bool inReach;  // hidden only because its list has moved away
+  };
+
+  ScriptPlayer();
+  ~ScriptPlayer();
+
+  // Plays a file; true when everything came true.
+  bool play(const std::string& file);
+  // One order. Throws ScriptFault.
+  void run(const std::string& line);
+
+  void frame();
+  void wait(float seconds);
+  // Waits for a text; false when it doesn't come.
+  bool comes(const Text& text, float seconds = 10);
+  bool isShown(const Text& text) const;
+  void tap(const Text& what, float hold = 0);
+  void tapAt(Vec2 place, float hold = 0);
+  void drag(Vec2 from, Vec2 distance);
+  void shot(const std::string& file);
+  void monkey(int touches, unsigned seed);
+
+  // From the bottom to the top.
+  std::vector<Shown> texts() const;
+
+ private:
+  // Where a finger has to go to touch what shows this text or has this name.
+  Vec2 find(const Text& what);
+  bool findNow(const Text& what, Vec2& place, bool& covered);
+  std::string screenText() const;
+  bool errorsAllowed_ = false, ended_ = false;
+};
+
+// Adds an order; `rest` is what follows the word on its line.
+using ScriptWord = std::function<void(ScriptPlayer&, const Text& rest)>;
+bool registerScriptWord(const char* word, ScriptWord action);
+
+// One frame of the program with the game's guard around it. `input` comes first.
+void runFrame(float seconds, const std::function<void()>& input = {});

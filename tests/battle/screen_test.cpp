@@ -1,0 +1,159 @@
+#include "battle/action_btn.h"
+#include "battle/arena.h"
+#include "battle/battle_role_v.h"
+#include "battle/player_control.h"
+#include "engine/draw/canvas.h"
+#include "engine/screen.h"
+#include "engine/template.h"
+#include "minigames/quan_manage.h"
+
+// The battle screen, stepped by hand. With SHOTS=folder it leaves a picture every half second.
+class BattleScreen : public Arena {
+ protected:
+  void SetUp() override {
+    Arena::SetUp();
+    Scene::GI().clear();
+    screen::setPixels(720, 1280);
+    touch::setEnabled(true);
+    mb_ = &spawn("battle")->need<ManagerBattle>();
+    player_ = PlayerControl::GI().get();
+    step(0.1f);
+  }
+  void step(float seconds) {
+    for (int i = int(seconds * 60 + 0.5f); i > 0; --i) {
+      Scene::GI().step(1.f / 60);
+      if (const char* folder = std::getenv("SHOTS"); folder && ++frame_ % 30 == 0) shoot(folder);
+    }
+  }
+  void shoot(const std::string& folder) {
+    static std::unique_ptr<Canvas> canvas = Canvas::inMemory(720, 1280);
+    canvas->begin();
+    drawScene(*canvas, Scene::GI().root());
+    canvas->end();
+    char name[32];
+    std::snprintf(name, sizeof name, "/%04ld.png", frame_);
+    canvas->savePng(folder + name);
+  }
+  void tap(Object* o, Vec2 by = {}) {
+    touch::down(o->worldPosition() + by);
+    Scene::GI().step(1.f / 60);
+    touch::up(o->worldPosition() + by);
+    Scene::GI().step(1.f / 60);
+  }
+  // Waits for the player's turn; false when the fight is over.
+  bool turn() {
+    for (int i = 0; i < 3000 && !player_->isShowEnd; ++i) {
+      if (!player_->dicBtns.empty()) return true;
+      step(1.f / 60);
+    }
+    return false;
+  }
+  // Attacks the first living enemy in the way a player does.
+  void attack(const Text& art) {
+    step(0.5f);
+    tap(player_->dicBtns[art]->object());
+    for (const Ptr<BattleRoleC>& c : mb_->getRoles(false, player_->m_sBattleName, true)) {
+      step(0.5f);
+      return tap(c->m_oBRV->object(), {106, 0});
+    }
+  }
+  void watch(std::vector<Ptr<BattleRoleData>> left, std::vector<Ptr<BattleRoleData>> right) {
+    Ptr<MB_RecData> rec = record(left, right);
+    rec->bIsBattleHaveView = rec->isOnlyShow = true;
+    begin(rec);
+    player_->init();
+    mb_->showFight(true);
+  }
+
+  void battleState(const Text& who, const Text& buff) {
+    mb_->getFirstIA()->getBR(who)->addBuff(buff, 0);
+  }
+
+  PlayerControl* player_ = nullptr;
+  long frame_ = 0;
+};
+
+TEST_F(BattleScreen, APlayerFightsToTheEndAndAgain) {
+  for (int round = 0; round < 2; ++round) {
+    Ptr<BattleRoleData> me = fighterOf("秦天");
+    me->m_bIsPlayerC = true;
+    watch({me, fighterOf("阿飞")}, {fighterOf("黄鼠狼"), fighterOf("癞皮狗")});
+    int turns = 0;
+    for (; turn(); ++turns) {
+      ASSERT_LT(turns, 30);
+      attack("普攻");
+    }
+    EXPECT_GT(turns, 0);
+    step(1);
+    ASSERT_TRUE(player_->m_oBattleEndP->active());
+    EXPECT_EQ(player_->m_oEndL->text(), "战斗胜利:");
+    tap(player_->m_oBattleEndP->find("返回"));
+    EXPECT_FALSE(mb_->getFirstIA());
+    EXPECT_EQ(mb_->role_parent_go->childCount(), 0);
+    for (const char* name : {"黄鼠狼", "癞皮狗"}) person(name)->m_uPD_NowHP = -1;
+  }
+}
+
+TEST_F(BattleScreen, TheTurnWaitsForAChoiceThatCanBeMade) {
+  Ptr<BattleRoleData> me = fighter("甲", 100, 20, 0, 0.2f), foe = fighter("乙");
+  me->m_bIsPlayerC = true;
+  teach<BR_BaseAction>(*me, "贵招", 0, 1000);
+  watch({me}, {foe});
+  ASSERT_TRUE(turn());
+  EXPECT_EQ(player_->dicBtns.count(), 2);
+  tap(player_->dicBtns["贵招"]->object());
+  EXPECT_TRUE(player_->m_oParent->active()) << "he lacks the qi for it";
+  step(3);
+  EXPECT_EQ(foe->fActionV, mb_->getFirstIA()->getBR("乙_r_0")->getActionV());
+  EXPECT_EQ(foe->hp, 100);
+
+  // His own panel is no target of an attack; and back leads back.
+  tap(player_->dicBtns["普攻"]->object());
+  EXPECT_TRUE(player_->m_oSelP->active());
+  player_->SelRoleV(*me->m_oBRC->m_oBRV);
+  EXPECT_TRUE(player_->m_oSelP->active());
+  player_->BackSel();
+  ASSERT_TRUE(player_->m_oParent->active());
+  attack("普攻");
+  EXPECT_EQ(foe->hp, 80);
+  player_->SelRoleV(*foe->m_oBRC->m_oBRV);
+  EXPECT_EQ(foe->hp, 80) << "one turn, one blow";
+
+  battleState("乙_r_0", "隐身");
+  ASSERT_TRUE(turn());
+  EXPECT_TRUE(player_->dicBtns.has("待机")) << "nobody can be hit";
+  tap(player_->dicBtns["待机"]->object());
+  EXPECT_TRUE(player_->dicBtns.empty());
+}
+
+TEST_F(BattleScreen, ACriticalStrikeHasToBeHitInTime) {
+  for (bool inTime : {true, false}) {
+    Ptr<BattleRoleData> me = fighter("甲", 100, 50, 0, 0.2f), foe = fighter("乙", 1000, 1);
+    me->m_bIsPlayerC = true;
+    me->m_uBaoJiRate = 100;
+    watch({me}, {foe});
+    ASSERT_TRUE(turn());
+    attack("普攻");
+    ASSERT_TRUE(player_->m_oHuiXinYiJiP->active());
+    step(0.5f + (inTime ? 0.45f : 0.2f));
+    Object* ring = player_->m_oHuiXinYiJiP->below<QuanClick>()->object();
+    tap(ring);
+    step(0.5f);
+    EXPECT_EQ(1000 - foe->hp, inTime ? 60 : 50);
+  }
+}
+
+TEST_F(BattleScreen, OnlineFightersActByThemselvesWhenAsked) {
+  Manage::m_uNowChapter = 100;
+  Ptr<BattleRoleData> me = fighter("甲", 100, 20, 0, 0.2f), foe = fighter("乙", 100, 1);
+  me->m_bIsPlayerC = true;
+  watch({me}, {foe});
+  player_->isAutoMode = false;
+  ASSERT_TRUE(turn());
+  player_->ChangeAutoMode(true);
+  EXPECT_EQ(foe->hp, 80);
+  player_->ChangeAutoMode(true);
+  EXPECT_EQ(foe->hp, 80) << "it is nobody's turn";
+  EXPECT_FALSE(turn());
+  EXPECT_EQ(foe->hp, 0);
+}
