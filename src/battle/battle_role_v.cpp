@@ -28,6 +28,7 @@ void BattleRoleV::setUp() {
   for (const Ref<Label>& l : {m_oNG_V, m_oL_Fix_MP}) {
     if (l) l->object()->alpha = 0;
   }
+  m_oFallen = slot()->find("fallen");
   m_oWH = slot()->below<BattleRoleV4WH>();
   if (m_oWH) m_oWH->setUp(*this);
 }
@@ -52,13 +53,12 @@ void BattleRoleV::setRoleIdx(int idx, bool isLeft, const Text&) {
   };
   place(m_oNameLabel, 261, 1);
   place(m_oL_Action, 260, 1);
-  place(m_oNG_V, -10, 1);
-  place(m_oL_Fix_MP, -10, 1);
   if (m_oLinePos) m_oLinePos->setPosition({-20, 0});
   if (auto* area = object()->get<TouchArea>()) area->offset.x = 245 - area->offset.x;
   auto mirror = [](Object* o) { o->setX(245 - o->position().x); };
   for (Component* c : std::initializer_list<Component*>{m_oTouXiangS.get(), m_oCardS.get(),
-                                                        m_oHP.get()}) {
+                                                        m_oHP.get(), m_oNG_V.get(),
+                                                        m_oL_Fix_MP.get(), m_oSkillL.get()}) {
     if (c) mirror(c->object());
   }
   for (const Ref<ProgressBar>& bar : {m_oHP_Slider, m_oMP_Slider, m_oActionSlider}) {
@@ -75,7 +75,11 @@ void BattleRoleV::updateHP(int v, int maxHP) {
   m_oHP->setText(toText(v));
   Tween::progress(m_oHP_Slider->object(), part(v, maxHP), 0.3f);
   // The fallen stay on the field, but fade.
-  object()->alpha = v > 0 ? 1 : 0.45f;
+  object()->alpha = v > 0 ? 1 : 0.4f;
+  if (!m_oFallen || m_oFallen->active() == (v <= 0)) return;
+  m_oFallen->setActive(v <= 0);
+  m_oFallen->setScale({1.8f, 1.8f});
+  Tween::scale(m_oFallen.get(), {1, 1}, 0.2f);
 }
 
 void BattleRoleV::updateMP(int v, int max) { m_oMP_Slider->setValue(part(v, max)); }
@@ -177,7 +181,7 @@ void BattleRoleV::ShowSpeakTextL(const Text& s) {
       UI_Fun::getUILabelString({1, 0.6f, 0, 1}, m_oBRC->m_oBRD->getNickName() + ":" + s));
   if (!m_oShengLueHaoGo) return;
   Object* bubble = effect(m_oShengLueHaoGo);
-  bubble->setPosition(slotPlace() + Vec2{122, 92});
+  bubble->setPosition(slotPlace() + Vec2{122, 90});
   if (auto* words = bubble->below<Label>()) words->setText(s);
   m_oSLH_Clone = bubble;
 }

@@ -21,6 +21,7 @@ class BattleRoleV : public Component {
   Ref<Label> m_oHP, m_oL_HP, m_oNameLabel, m_oL_Action;
   Ref<Label> m_oNG_V, m_oL_Fix_MP;              // health and qi regained
   Ref<Label> m_oTimeL;                          // seconds left for a choice
+  Ref<Label> m_oSkillL;                         // what he is doing right now
   Ref<Sprite> m_oTouXiangS, m_oCardS;           // his seal and the card behind everything
   Ref<BattleRoleV4WH> m_oWH;
   Ptr<Template> m_oBuffL, m_oLine, m_oLeftSwordGO, m_oRightSwordGO, m_oSwordMoveGO, m_oMoFaShow;
@@ -92,7 +93,7 @@ class BattleRoleV : public Component {
   void onClick() override;
   void onDestroy() override;
   COMPONENT(BattleRoleV, m_oActionSlider, m_oHP_Slider, m_oMP_Slider, m_oLinePos, m_oHP, m_oL_HP,
-            m_oNameLabel, m_oL_Action, m_oNG_V, m_oL_Fix_MP, m_oTimeL, m_oTouXiangS, m_oCardS, m_oWH,
+            m_oNameLabel, m_oL_Action, m_oNG_V, m_oL_Fix_MP, m_oTimeL, m_oSkillL, m_oTouXiangS, m_oCardS, m_oWH,
             m_oBuffL, m_oLine, m_oLeftSwordGO, m_oRightSwordGO, m_oSwordMoveGO, m_oMoFaShow,
             m_oShengLueHaoGo, m_oDunPaiGo, m_oZhenQiDunGo, m_vAtkedLeftPos, m_vAtkedRightPos)
 
@@ -107,6 +108,7 @@ class BattleRoleV : public Component {
   Vec2 m_oTimeInitPos;
   Ref<BattleAtkLabel> m_oAbsorbL;      // collects what he gains
   Ref<Object> m_oShowActionGO, m_oSLH_Clone, m_oDunPai_Clone, m_oNoMoveActionGO;
+  Ref<Object> m_oFallen;               // marks who can't fight any more
   Dic<Text, Ref<Label>> m_dicBuffL = New;
   List<Text> m_listBuffS = New;
 };

@@ -14,11 +14,12 @@ Text coloured(const char* code, int v, bool plus) {
   return Text(std::string("[") + code + "]" + (plus ? "+" : "") + std::to_string(v) + "[-]");
 }
 
+constexpr float kHand = 18;  // height at which blades and spells fly: that of the seals
+
 // A push in the direction of the blow, and back.
 void shake(Object* o, float by) {
-  Vec2 rest{0, 0};
   o->setPosition({by, 0});
-  Tween::position(o, rest, 0.25f);
+  Tween::position(o, {0, 0}, 0.25f);
 }
 
 }  // namespace
@@ -42,17 +43,28 @@ void BattleRoleV::NewStartAtkAction(BattleRoleV* target, Callback endCB, bool is
   if (m_oNoMoveActionGO) m_oNoMoveActionGO->destroy();
   bool left = isLeft();
   setActing(true);
-  if (isMove) delay(0.9f, [this] { setActing(false); }, "acting");
+  if (isMove) {
+    delay(KV::GI().m_fBattleRate * 0.5f, [this, left] { shake(object(), left ? 24.f : -24.f); });
+    delay(0.9f, [this] { setActing(false); });
+  }
+
+  Ptr<BR_BaseAction> action = m_oBRC->getNowAction();
+  if (isMove && action && m_oSkillL && !m_oSLH_Clone) {
+    // His panel names what comes next already.
+    m_oSkillL->setText(action->m_sName);
+    m_oSkillL->object()->alpha = 1;
+    Tween::alpha(m_oSkillL->object(), 0, 1.1f)->ease = Tween::EaseIn;
+  }
 
   Object* o = effect(isMofaAtk ? m_oMoFaShow : m_oSwordMoveGO);
   m_oShowActionGO = o;
   if (isMofaAtk) {
     auto& spell = o->need<MoFaShow>();
     spell.setShowEndCB(std::move(endCB));
-    o->setPosition(slotPlace() + Vec2{left ? 200.f : 40.f, 75});
-    if (Ptr<BR_BaseAction> action = m_oBRC->getNowAction()) spell.init(*action);
+    o->setPosition(slotPlace() + Vec2{left ? 245.f : 0.f, kHand});
+    if (action) spell.init(*action);
     if (isMove) {
-      spell.setMoveToPos(target->slotPlace() + Vec2{left ? 40.f : 200.f, 75});
+      spell.setMoveToPos(target->slotPlace() + Vec2{left ? 0.f : 245.f, kHand});
       spell.StartShow();
     }
   } else {
@@ -60,7 +72,7 @@ void BattleRoleV::NewStartAtkAction(BattleRoleV* target, Callback endCB, bool is
     sword.setShowEndCB(std::move(endCB));
     float way = left ? 1 : -1;
     o->setScale({way, 1});
-    o->setPosition(slotPlace() + Vec2{left ? 180.f : 55.f, 55});
+    o->setPosition(slotPlace() + Vec2{left ? 200.f : 45.f, kHand});
     if (isMove) {
       sword.moveToPos(target->slotPlace() + (left ? m_vAtkedLeftPos : m_vAtkedRightPos), 0.25f);
     } else {
@@ -73,7 +85,7 @@ void BattleRoleV::NewStartAtkAction(BattleRoleV* target, Callback endCB, bool is
 void BattleRoleV::NewAtkedAction(int body, int mofa, int addMP, BattleRoleV& attacker) {
   bool fromLeft = attacker.isLeft();
   Object* o = Object::copy(fromLeft ? m_oLeftSwordGO : m_oRightSwordGO, object());
-  o->setPosition({fromLeft ? 20.f : 220.f, 55});
+  o->setPosition({fromLeft ? 0.f : 245.f, kHand});
   if (!fromLeft) o->setScale({-1, 1});
   o->need<SwordAtkAni>().setShowEndCB(
       [self = Ref<BattleRoleV>(this), from = Ref<BattleRoleV>(&attacker), body, mofa, addMP] {
@@ -96,8 +108,8 @@ void BattleRoleV::NewAtkedShowLable(int body, int mofa, int addMP, BattleRoleV& 
   own.setText("");
   label->m_oValueL->object()->setPosition({own.printedWidth(), 0});
   label->startMove(m_oBRC->m_oInitMB.get(), isLeft(), 2, 10, isMainAtk);
-  label->object()->setScale({1.5f, 1.5f});
-  Tween::scale(label->object(), {1, 1}, 0.2f);
+  label->object()->setScale({2.2f, 2.2f});
+  Tween::scale(label->object(), {1.3f, 1.3f}, 0.18f);
   if (body < 0 || mofa < 0) shake(object(), attacker.isLeft() ? 14.f : -14.f);
   m_oBRC->updateHP();
   if (m_oBRC->m_oInitMB->oRecData->bIsNetBattle) m_oBRC->updateMP();

@@ -5,7 +5,9 @@
 #include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
+#include "core/toast.h"
 #include "core/tools.h"
+#include "data/game_data_load.h"
 #include "engine/object.h"
 #include "net/base_records.h"
 #include "world/player_move.h"
@@ -82,6 +84,7 @@ void Manage::RemoveSubWin() { notBuilt("UIManage::RemoveAllUI"); }
 
 void Manage::ShowStartWin(bool showNick, bool isHaveFreeSD) {
   HideExploreWin();
+  if (!damagedTables().empty()) showToast("部分数据文件已损坏，游戏内容可能不完整。");
   (void)showNick, (void)isHaveFreeSD;
   notBuilt("start screen (UIManage::ShowStartWin)");
 }
