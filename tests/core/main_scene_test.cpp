@@ -1,0 +1,58 @@
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include "base/log.h"
+#include "core/loom.h"
+#include "core/root/manage.h"
+#include "data/manage_explains.h"
+#include "engine/scene.h"
+#include "engine/services.h"
+
+namespace {
+
+struct MainScene : testing::Test {
+  MainScene() { platform::setDataFolder(testing::TempDir() + "scene" + std::to_string(getpid())); }
+  ~MainScene() override {
+    Scene::GI().clear();
+    NC::DC().Clear();
+  }
+  void enter() {
+    Scene::GI().load("Map");
+    for (int i = 0; i < 5; ++i) Scene::GI().step(0.02f);
+  }
+};
+
+TEST_F(MainScene, StartsEveryManagerAndBearsASecondStart) {
+  int errors = errorCount();
+  enter();
+  ASSERT_TRUE(Manage::GI());
+  ASSERT_TRUE(Loom::GI());
+  EXPECT_TRUE(Manage::GI()->m_oExploreGo);
+  EXPECT_FALSE(Manage::GI()->isShowBattle());
+  int things = ME::ManageExplains::GI()->oExplainsDataList->data.count();
+  EXPECT_GT(things, 100);
+  Ref<Manage> first = Manage::GI();
+
+  first->LoginAgain();
+  Scene::GI().step(0.02f);
+  EXPECT_EQ(Scene::GI().name(), "Load");
+  enter();
+  EXPECT_FALSE(first);
+  ASSERT_TRUE(Manage::GI());
+  EXPECT_EQ(NC::DC().count(NC_Msg::InitGameMsg), 1);
+  EXPECT_EQ(ME::ManageExplains::GI()->oExplainsDataList->data.count(), things);
+  EXPECT_EQ(errorCount(), errors);
+}
+
+TEST_F(MainScene, ShowsOneScreenAtATime) {
+  enter();
+  Manage& root = *Manage::GI();
+  root.showExploreWin();
+  EXPECT_EQ(root.m_oExploreGo->position().x, 0);
+  EXPECT_FALSE(root.isShowBattle());
+  root.showBattleWin();
+  EXPECT_TRUE(root.isShowBattle());
+  EXPECT_NE(root.m_oExploreGo->position().x, 0);
+}
+
+}  // namespace
