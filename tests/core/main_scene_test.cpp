@@ -4,9 +4,13 @@
 #include "base/log.h"
 #include "core/loom.h"
 #include "core/root/manage.h"
+#include "core/root/time_end_click.h"
+#include "core/time_manage.h"
 #include "data/manage_explains.h"
+#include "data/manage_save.h"
 #include "engine/scene.h"
 #include "engine/services.h"
+#include "engine/template.h"
 
 namespace {
 
@@ -42,6 +46,29 @@ TEST_F(MainScene, StartsEveryManagerAndBearsASecondStart) {
   EXPECT_EQ(NC::DC().count(NC_Msg::InitGameMsg), 1);
   EXPECT_EQ(ME::ManageExplains::GI()->oExplainsDataList->data.count(), things);
   EXPECT_EQ(errorCount(), errors);
+}
+
+TEST_F(MainScene, OneNightEndsOneDayAndWritesIt) {
+  enter();
+  Manage::GI()->ResetData();
+  Manage::GI()->WS_GetSD("");
+  TimeManage& calendar = TimeManage::GI();
+  ASSERT_EQ(calendar.getTimeD()->getNum(), 1);
+  Ref<Object> night = spawn("day_end", Scene::GI().root());
+  Scene::GI().step(0.02f);
+  night->get<TimeEndClick>()->onClick();
+  night->get<TimeEndClick>()->onClick();
+  for (int i = 0; i < 100 && night; ++i) Scene::GI().step(0.05f);
+  EXPECT_FALSE(night) << "the screen is back";
+  EXPECT_EQ(Scene::GI().find("UI Root")->alpha, 1);
+  EXPECT_EQ(calendar.getTimeD()->getNum(), 2);
+  EXPECT_EQ(ManageSave::GI()->SD->turn_day_end, 1);
+
+  Manage::GI()->ResetData();
+  calendar.SetTime(1, 1, 1);
+  Manage::GI()->WS_GetSD("");
+  EXPECT_EQ(calendar.getTimeD()->getNum(), 2) << "the next start goes on from the saved day";
+  EXPECT_EQ(ManageSave::GI()->SD->sd_type, SaveDataE::JuQing);
 }
 
 TEST_F(MainScene, ShowsOneScreenAtATime) {

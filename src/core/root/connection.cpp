@@ -34,6 +34,7 @@ void Manage::LoginAgain() {
 void Manage::BackLoading() {
   HideExploreWin();
   notBuilt("StartMenu::isReLogin");
+  ManageSave::GI()->m_bIsLoadData = false;
   Scene::GI().load(KV::GI().isEditMode ? "Edit" : "Load");
 }
 

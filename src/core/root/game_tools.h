@@ -1,0 +1,49 @@
+#pragma once
+#include "engine/object.h"
+
+struct ActionData;
+class M_PData;
+class PlayerAction;
+class Template;
+class Widget;
+struct PD_SD;
+struct explainsData;
+enum class ADFromType : int;
+enum class goodsEnum : int;
+
+// The tools that know the game's records and the scene.
+namespace G_Fun {
+
+// The realm of a person on the body track or the cultivation track; without a track, on the one
+// that is further.
+int getPD_JJ_Idx(const M_PData& pd, bool isB);
+int getPD_JJ_Idx(const M_PData& pd);
+// What an item asks of its user in the online world, or none. A saved person counts when given.
+Text getUseString(const explainsData& ed, const Ptr<M_PData>& _d, const Ptr<PD_SD>& pd_sd = {});
+// Adds a gain to an action and returns it.
+Ptr<ActionData> addPA_NewKeyValue(PlayerAction& _pa, goodsEnum _key, int _value,
+                                  const Text& _condi, const Text& _good_id, ADFromType _fromType);
+inline Text FemaleS(bool _isFemale) { return _isFemale ? "女" : "男"; }
+Text getUID();
+
+// Destroys the objects of a list, or those of its components, and empties it.
+void RemoveListGo(List<Ref<Object>>& go);
+template <class T>
+void RemoveListGo(List<Ref<T>>& go) {
+  for (const Ref<T>& component : go) {
+    if (component) component->object()->destroy();
+  }
+  go.clear();
+}
+// Where in the scene an explanation of the widget belongs: its middle.
+Vec2 getExplainPos(const Widget& l);
+
+}  // namespace G_Fun
+
+namespace GO_Fun {
+
+inline void removeAllChildren(Object* go) { go->destroyChildren(); }
+// A copy of a template below `_parent`, in its natural size.
+Object* cloneOneAddToGO(const Ptr<Template>& _clone, Object* _parent);
+
+}  // namespace GO_Fun

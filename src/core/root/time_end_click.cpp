@@ -1,0 +1,46 @@
+#include "core/root/time_end_click.h"
+
+#include "base/log.h"
+#include "core/not_built.h"
+#include "core/time_manage.h"
+#include "core/toast.h"
+#include "data/manage_save.h"
+#include "engine/scene.h"
+#include "engine/services.h"
+#include "engine/tween.h"
+
+void TimeEndClick::onStart() { m_oRootGo = Scene::GI().find("UI Root"); }
+
+void TimeEndClick::onClick() {
+  if (isClick) return;
+  const int days = ManageSave::GI()->SD->turn_day_end;
+  // Every third day a video is offered, where there are any.
+  if (days != 0 && days % 3 == 0 && adverts().available()) notBuilt("video at the day's end");
+  ClickStart();
+}
+
+void TimeEndClick::ClickStart() {
+  if (isClick) return;
+  isClick = true;
+  Tween::alpha(m_oRootGo.get(), 0, time, [self = Ref<TimeEndClick>(this)] {
+    if (self) self->hideEnd();
+  });
+}
+
+void TimeEndClick::hideEnd() {
+  try {
+    TimeManage::GI().DayEnd();
+  } catch (...) {
+    // Whatever went wrong, the screen comes back.
+    logCaught("day end");
+    showToast("这一天没能好好结束，详情见日志。");
+  }
+  delay(0.01f, [this] { show(); });
+}
+
+void TimeEndClick::show() {
+  Tween* in = Tween::alpha(m_oRootGo.get(), 1, time, [self = Ref<TimeEndClick>(this)] {
+    if (self) self->object()->destroy();
+  });
+  in->startDelay = time;
+}
