@@ -217,6 +217,7 @@ class TextList : public Component {
  public:
   int history = 50;
   float width = 600, height = 160, size = 25;
+  void setSize(float w, float h);
   void add(const Text& line);
   void clear();
   void resize(float width, float height);

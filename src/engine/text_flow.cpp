@@ -31,6 +31,13 @@ void Typewriter::onUpdate() {
 
 // ---- TextList ----
 
+void TextList::setSize(float w, float h) {
+  width = w, height = h;
+  if (auto* panel = object()->get<Panel>()) panel->width = w, panel->height = h;
+  if (label_) label_->width = w;
+  show();
+}
+
 void TextList::onCreate() {
   Panel* panel = object()->getOrAdd<Panel>();
   panel->clips = true;

@@ -1,0 +1,54 @@
+#include "ui/btn_c.h"
+
+#include <map>
+
+#include "data/manage_explains.h"
+#include "ui/ui_manage.h"
+#include "ui/win_click_show.h"
+
+namespace {
+
+std::map<std::string, std::function<void(BtnC&)>, std::less<>>& actions() {
+  static std::map<std::string, std::function<void(BtnC&)>, std::less<>> table;
+  return table;
+}
+
+// Tells where an ore comes from.
+void showSource(BtnC& button) {
+  auto entry = ME::ManageExplains::GI()->getExplainByName(button.tag + "来源");
+  Label* label = button.object()->below<Label>();
+  Ref<UIManage> manage = UIManage::GI();
+  if (!entry || !label || !manage) return;
+  manage->ShowExplainAt(*label, {}, entry->name, entry->explain, entry->type, {},
+                        entry->getAddKV(1, 0));
+}
+
+const bool known = BtnC::addAction("方解石", showSource) && BtnC::addAction("紫水晶", showSource) &&
+                   BtnC::addAction("珍珠云母", showSource);
+
+}  // namespace
+
+bool BtnC::addAction(const char* tag, std::function<void(BtnC&)> action) {
+  actions()[tag] = std::move(action);
+  return true;
+}
+
+void BtnC::onClick() {
+  if (cb) {
+    // A copy: the callback may give the button another one, or end it.
+    auto run = cb;
+    return run();
+  }
+  if (g_cb) {
+    auto run = g_cb;
+    return run(object());
+  }
+  auto action = actions().find(tag.str());
+  if (action != actions().end()) action->second(*this);
+}
+
+void BtnUI::onClick() {
+  Ref<BtnUI> self = this;
+  OnSingleClick();
+  if (self) OnMDoubleClick();
+}

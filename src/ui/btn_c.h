@@ -1,0 +1,39 @@
+#pragma once
+#include "engine/controls.h"
+
+// The button of nearly every window. A press runs its callback, or else what the features have
+// entered for its tag.
+class BtnC : public Component {
+ public:
+  // What a button with this tag does when nobody gave it a callback.
+  static bool addAction(const char* tag, std::function<void(BtnC&)> action);
+
+  void setD(const Text& s) { m_D = s; }
+  const Text& getD() const { return m_D; }
+  void setCB(std::function<void()> a) { cb = std::move(a); }
+  // The callback hears which button was pressed.
+  void setCB4Go(std::function<void(Object*)> a) { g_cb = std::move(a); }
+
+  Text tag;
+  Text m_D = "";  // what the window wants to read back
+  std::function<void()> cb;
+  std::function<void(Object*)> g_cb;
+
+  void onClick() override;
+  COMPONENT(BtnC, tag, m_D)
+};
+
+// A button whose press is first a single click and then a double click.
+class BtnUI : public Component {
+ public:
+  virtual void OnMDoubleClick() = 0;
+  virtual void OnSingleClick() = 0;
+  void onClick() override;
+  FIELDS(BtnUI)
+};
+
+// A person's button that only grows and shrinks.
+class BtnTweenScale4Person : public Component {
+ public:
+  COMPONENT(BtnTweenScale4Person)
+};

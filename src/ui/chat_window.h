@@ -1,0 +1,48 @@
+#pragma once
+#include "engine/controls.h"
+
+// The message log of the main screen: it tells the player, line by line, what has just happened.
+class ChatWindow : public Component {
+ public:
+  // None before the main screen exists; lines that come earlier are dropped.
+  static Ref<ChatWindow> GI() { return m_sChatWindow; }
+  static inline Ref<ChatWindow> m_sChatWindow;
+
+  static void addText(const Text& s);
+  static void addText(const Colour& c, const Text& s);
+  // Everything that the log shows.
+  Text GetText() const;
+  // Copies the lines since the last call to the map's overlay.
+  void ShowText();
+  // Both leave the log as it is: its lines outlive the day.
+  static void Clear() {}
+  static void SetActive(bool) {}
+
+  // ---- sentences, each with its colours; they are written by `addText` ----
+  static Colour getDefaltCol();
+  static Text getAddXingDongLiS(int num);
+  static Text getSubXingDongLiS(double num);
+  static Text getXiuXiS();
+  static Text getYaoQingMaS(int addTongQian);
+  static Text getLianTiS(int add, bool isFixAdd, const Text& name);
+  static Text getXiuZhenS(int add, bool isFixAdd, const Text& name);
+  static Text getCostS(const Text& s);
+  static Text getNoEnoughS(const Text& name);
+  // One of the texts by chance.
+  static Text getRoleSayS(const Text& name, const List<Text>& text);
+  static Text getRoleSayS(const Text& name, const Text& text);
+  static Text getEnterShowS(const Text& s);
+  static Text getDayEndS(const Text& s);
+  static Text getEnterPlaceS(const Text& s);
+  static Text getJoinS(const Text& name);
+  static Text getLeftS(const Text& name);
+  static Text getEquipS(const Text& name);
+  static Text getAddFriendS(int f, const Text& s);
+  static Text getChuanWenS(const Text& s);
+
+  Ref<TextList> m_oTextList;
+  List<Text> list_s = New;  // lines since the last ShowText, as many as the log keeps
+
+  void onCreate() override;
+  COMPONENT(ChatWindow, m_oTextList)
+};

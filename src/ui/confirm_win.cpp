@@ -1,0 +1,113 @@
+#include "ui/confirm_win.h"
+
+#include "core/kv.h"
+#include "core/root/manage.h"
+#include "engine/scene.h"
+
+namespace {
+
+void setCaption(const Ref<Object>& button, const Text& text) {
+  Object* caption = button ? button->find("l") : nullptr;
+  if (caption) caption->need<Label>().setText(text);
+}
+
+}  // namespace
+
+void ConfirmWin::onStart() {
+  if (m_sConfirmWin && !(m_sConfirmWin == this)) m_sConfirmWin->object()->destroy();
+  m_sConfirmWin = this;
+}
+
+MarketOneSlider* ConfirmWin::number() const {
+  Object* label = m_oSlider ? m_oSlider->find("Label") : nullptr;
+  return label ? label->get<MarketOneSlider>() : nullptr;
+}
+
+void ConfirmWin::SetD(const Text& s, std::function<void()> _ok, int type,
+                      std::function<void()> CancelSCB, const Text& okS, const Text& CancelS,
+                      bool BGClose, bool isShowSlider, int SliderNum, const Text& showNumS) {
+  m_oTitleL->setText(s);
+  m_oOK = std::move(_ok);
+  m_oCancelCB = std::move(CancelSCB);
+  m_uType = type;
+  isBGClose = BGClose;
+  if (MarketOneSlider* n = number()) {
+    n->SetMax(SliderNum);
+    n->setShowNumS(showNumS);
+  }
+  if (m_oSlider) m_oSlider->setActive(isShowSlider);
+  if (!CancelS.isNone()) setCaption(m_oCancel, CancelS);
+  if (!okS.isNone()) setCaption(m_oOk, okS);
+  if (type == 1) {
+    m_oOk->setX(0);
+    m_oCancel->setActive(false);
+  }
+  if (KV::GI().isAutoTest) repeat(1, 1, [this] { Test(); }, "Test");
+}
+
+void ConfirmWin::OK() {
+  Ref<ConfirmWin> self = this;
+  if (m_oOK) m_oOK();
+  if (self) close();
+}
+
+void ConfirmWin::Cancel(bool isBG) {
+  if ((isBG && !isBGClose) || m_uType == 1) return;
+  Ref<ConfirmWin> self = this;
+  if (m_oCancelCB) m_oCancelCB();
+  if (self) close();
+}
+
+void ConfirmWin::close() {
+  if (Manage::GI()) Manage::playerMusic("关闭");
+  object()->destroy();
+}
+
+int ConfirmWin::getSliderNum() const {
+  MarketOneSlider* n = number();
+  return n ? n->getNum() : 1;
+}
+
+void ConfirmWin::setSliderNum(int percent) {
+  if (MarketOneSlider* n = number()) n->SetNum(percent);
+}
+
+// Plays by itself: a lost connection is taken up again.
+void ConfirmWin::Test() {
+  Ref<Manage> manage = Manage::GI();
+  if (!manage) Scene::GI().loadInBackground("Load");
+  else if (!Manage::GetIsConnected()) manage->LoginAgain();
+}
+
+void ConfirmOK::onClick() {
+  if (Ref<ConfirmWin> dialog = ConfirmWin::GI()) dialog->OK();
+}
+
+void ConfirmCancel::onClick() {
+  if (Ref<ConfirmWin> dialog = ConfirmWin::GI()) dialog->Cancel(isBG);
+}
+
+// ---- story panel ----
+
+void ContinuePlot::SetD(const Text& s, std::function<void()> a, bool isSkip) {
+  m_oTE->object()->need<Label>().setText(s);
+  m_oTE->restart();
+  m_oClickGo->need<ContinueL_Click>().SetCB(std::move(a));
+  m_oClickGo->setActive(false);
+  m_oTE->finished.add([this] { end(); });
+  if (isSkip) delay(3, [this] { show(); });
+}
+
+void ContinuePlot::showButton(const Text& caption) {
+  setCaption(m_oClickGo, caption);
+  m_oClickGo->setActive(true);
+}
+
+void ContinuePlot::show() { showButton("跳过"); }
+void ContinuePlot::end() { showButton("确定"); }
+
+void ContinueL_Click::onClick() {
+  Ref<Object> panel = object()->parent() ? object()->parent()->parent() : nullptr;
+  if (m_oCB) m_oCB();
+  if (panel) panel->destroy();
+}

@@ -1,0 +1,72 @@
+#pragma once
+#include "core/nc.h"
+#include "engine/template.h"
+#include "engine/widget.h"
+
+// The base of most windows: while it is open it hides the window that it was opened from, and
+// shows it again when it closes.
+class TopWinBase : public Component {
+ public:
+  // Closes the window with its sound. A second call does nothing.
+  virtual void Remove();
+  void Show() { object()->setActive(true); }
+  void Hide() { object()->setActive(false); }
+  Object* getFrom() const { return m_oFromGo.get(); }
+  void setFrom(Object* from) { m_oFromGo = from; }
+
+  Ref<Object> m_oFromGo;
+  std::function<void()> m_oRemoveCB;  // runs after it has closed
+  Vec2 StartPos;                      // where it stood when it started
+
+  void onStart() override;
+  COMPONENT(TopWinBase, m_oFromGo)
+};
+
+// A window with a title and pages of rows.
+class TopWinTitleWin : public TopWinBase {
+ public:
+  // The open one of those that register themselves.
+  static inline Ref<TopWinTitleWin> m_oGI_GO;
+  void init4Base() { m_oGI_GO = this; }
+  // Takes the rows away, before a page is filled.
+  void ClearSV();
+  void FlushPage();
+
+  Ref<Label> m_oTitleL, m_oRightTopL, m_oRightDownL, m_oPageL;
+  Ref<Object> m_oSV;  // the rows' parent
+  Ptr<Template> m_oOne;
+  List<Ref<Object>> listP = New;
+  int m_uPageNow = 0;
+  COMPONENT_OF(TopWinTitleWin, TopWinBase, m_oTitleL, m_oRightTopL, m_oRightDownL, m_oPageL, m_oSV,
+               m_oOne)
+};
+
+// A small base for windows that build objects of their own.
+class WinGeneral : public Component {
+ public:
+  // Takes away what the window has built.
+  virtual void Init4Base();
+  void Remove() { object()->destroy(); }
+  List<Ref<Object>> list_go = New;
+  COMPONENT(WinGeneral)
+};
+
+// Closes a window by a tap; the tags "关闭排名", "关闭背包" and "关闭市场" tell the buttons that
+// opened it.
+class BtnCloseWin : public Component {
+ public:
+  void CloseWin();
+  void onClick() override { CloseWin(); }
+  Ref<Object> m_oCloseWin;
+  Text tagName;
+  COMPONENT(BtnCloseWin, m_oCloseWin, tagName)
+};
+
+// Closes the open window of a kind. The features say what their tags do.
+class CloseWinC : public Component {
+ public:
+  static bool add(const char* tag, std::function<void()> close);
+  void onClick() override;
+  Text tag;
+  COMPONENT(CloseWinC, tag)
+};

@@ -1,0 +1,198 @@
+#include "ui/ui_manage.h"
+
+#include <cmath>
+
+#include "base/log.h"
+#include "core/loom.h"
+#include "core/not_built.h"
+#include "core/root/manage.h"
+#include "engine/screen.h"
+#include "engine/tween.h"
+#include "ui/chat_window.h"
+#include "ui/confirm_win.h"
+#include "ui/simple_sel_win.h"
+#include "ui/waiting_ma.h"
+#include "ui/win_click_show.h"
+#include "ui/windows.h"
+
+namespace {
+
+Ref<UIManage> m_sManageUI;
+
+constexpr float kToastStep = 0.5f;
+
+}  // namespace
+
+Ref<UIManage> UIManage::GI() { return m_sManageUI; }
+
+void UIManage::onCreate() {
+  if (!m_oParent) m_oParent = object();
+}
+
+void UIManage::onStart() {
+  m_sManageUI = this;
+  setToast([](const Text& s) {
+    if (m_sManageUI) m_sManageUI->ShowCenterText(s);
+  });
+  flushTimeL();
+}
+
+float UIManage::getFixH() { return std::max(0.f, (screen::height() - 1280) / 2); }
+float UIManage::getScreenH() { return 1280 + 2 * getFixH(); }
+
+void UIManage::ShowCenterGo(Object* go, bool isTop) {
+  if (!m_oParent || !go) return;
+  go->setParent(m_oParent.get());
+  go->setScale({1, 1});
+  float f = isTop ? getFixH() : 0;
+  if (isTop) {
+    Object* background = go->find("BG");
+    auto* sprite = background ? background->get<Sprite>() : nullptr;
+    if (sprite) {
+      sprite->height += 4 * std::floor(f) + 1;
+    } else {
+      auto* filler = Object::create("BG", go)->add<Sprite>();
+      filler->sprite = "white";
+      filler->colour = palette::screen;
+      filler->setSize(720, 2 * std::floor(f) + 1);
+      filler->object()->setPosition({0, -640});
+    }
+  }
+  Vec2 middle = m_oParent->worldPosition();
+  go->setPosition({-middle.x, f - middle.y});
+}
+
+void UIManage::RemoveAllUI() {
+  if (m_oParent) m_oParent->destroyChildren();
+  m_oCloneCenterL.clear();
+}
+
+// ---- toasts ----
+
+void UIManage::ShowCenterText(const Text& s, bool isBattleShow) {
+  listCenterS.add(s);
+  StartOneCenter(s, isBattleShow, true);
+  logInfo(s);
+}
+
+void UIManage::StartOneCenter(const Text& s, bool isBattleShow, bool isCheckCount) {
+  if (isCheckCount && listCenterS.count() != 1) return;
+  Ref<Object> toast = spawn("toast", m_oParent.get());
+  float raise = isBattleShow ? 100 : 0;
+  toast->setPosition({0, 80 + raise});
+  if (Object* label = toast->find("Label")) label->need<Label>().setText(s);
+  int number = showCenterNum++;
+  m_oCloneCenterL.set(number, toast);
+
+  auto fadeOut = [this, toast, number] {
+    if (toast) Tween::alpha(toast.get(), 0, kToastStep, [this, number] { TweenEnd(number); });
+  };
+  auto hold = [toast, fadeOut] {
+    if (toast) Tween::alpha(toast.get(), 1, 2 * kToastStep, fadeOut);
+  };
+  Tween::alpha(toast.get(), 1, kToastStep, hold);
+  Tween::position(toast.get(), {0, raise - 80}, 4 * kToastStep);
+  Wait(kToastStep, isBattleShow);
+}
+
+void UIManage::TweenEnd(int number) {
+  if (Ref<Object>* toast = m_oCloneCenterL.find(number); toast && *toast) (*toast)->destroy();
+  m_oCloneCenterL.remove(number);
+}
+
+void UIManage::Wait(float t, bool isBattleShow) {
+  delay(t, [this, isBattleShow] {
+    if (!listCenterS.empty()) listCenterS.removeAt(0);
+    if (!listCenterS.empty()) StartOneCenter(listCenterS.first(), isBattleShow, false);
+  });
+}
+
+// ---- overlays ----
+
+void UIManage::ShowWaitTime(bool isMain) {
+  auto show = [] {
+    Ref<UIManage> self = m_sManageUI;
+    if (!self) return;
+    Object* go = spawn("waiting", self->m_oParent.get());
+    self->ShowCenterGo(go, false);
+    go->need<WaitingMa>().SetIsCreate(true);
+  };
+  if (isMain) show();
+  else Loom::QueueOnMainThread(show);
+}
+
+void UIManage::ShowDayEnd() {
+  ShowCenterGo(spawn("day_end", m_oParent.get()), false);
+  ChatWindow::addText(ChatWindow::getDayEndS(
+      "今天的行动力已经用完，你回到了住处休息。点击屏幕任意地方进行下一天。"));
+}
+
+void UIManage::flushTimeL() { notBuilt("clock of the top bar"); }
+
+void UIManage::HideExploreWin() {
+  if (Ref<Manage> manage = Manage::GI()) manage->HideExploreWin();
+}
+
+// ---- shared windows ----
+
+ConfirmWin* UIManage::ShowConfirmWin(const Text& title, std::function<void()> ok,
+                                     std::function<void()> cancel, const Text& okCaption,
+                                     const Text& cancelCaption, bool isBGClickClose, bool OnlyOk,
+                                     bool isShowSlider, int SliderNum, const Text& showNumS) {
+  ConfirmWin* dialog = nullptr;
+  windows::make({"ShowConfirmWin", "confirm", WindowKind::Normal}, [&](Object* go) {
+    dialog = &go->need<ConfirmWin>();
+    dialog->SetD(title, std::move(ok), OnlyOk ? 1 : 0, std::move(cancel), okCaption, cancelCaption,
+                 isBGClickClose, isShowSlider, SliderNum, showNumS);
+  });
+  return dialog;
+}
+
+void UIManage::ShowSimpleWin(const Ptr<SimpleSelWinD>& d, Object* from) {
+  windows::make({"ShowSimpleWin", "simple_sel"}, [&](Object* go) {
+    auto& window = go->need<SimpleSelWin>();
+    window.setFrom(from);
+    window.init4D(d);
+  });
+}
+
+void UIManage::ShowUpdate(Object* from, const Text& type, std::function<void()> onClose) {
+  showWindow("ShowUpdate", Ref<Object>(from), type, onClose);
+}
+
+void UIManage::showInfoWin(Object* from, const Text& title, const Text& content) {
+  showWindow("showInfoWin", Ref<Object>(from), title, content);
+}
+
+void UIManage::ShowMiniWin(const Text& type) { showWindow("ShowMiniWin", type); }
+
+WinClickShow* UIManage::ShowExplain(Vec2 pos, Vec2 size, const List<SWBPOneClickType>& kinds,
+                                    const Text& title, const Text& content, const Text& type,
+                                    ClickType cb, const Text& AddV, const Text& xinJing,
+                                    const Ptr<TaoZhuangShowD>& set, bool isShowSlider,
+                                    std::function<void()> startEndCB) {
+  WinClickShow* popup = nullptr;
+  windows::make({"ShowExplain", "explain", WindowKind::Own}, [&](Object* go) {
+    go->setPosition({0, 0});
+    popup = &go->find("弹窗")->need<WinClickShow>();
+    popup->ClickTypeFun = std::move(cb);
+    popup->setTitleAndContentL(title, content, type, kinds, AddV, xinJing);
+    popup->setTZ_D(set);
+    popup->SetStartEndCB(std::move(startEndCB));
+    if (isShowSlider) popup->ShowSlider();
+    else popup->HideSlider();
+    popup->showInPos(pos, size);
+  });
+  return popup;
+}
+
+WinClickShow* UIManage::ShowExplainAt(const Label& label, const List<SWBPOneClickType>& kinds,
+                                      const Text& title, const Text& content, const Text& type,
+                                      ClickType cb, const Text& AddV, const Text& xinJing,
+                                      const Ptr<TaoZhuangShowD>& set, bool isShowSlider,
+                                      std::function<void()> startEndCB) {
+  Rect text = label.printed();
+  return ShowExplain(label.object()->toWorld(text.centre()), {text.width, text.height}, kinds,
+                     title, content, type, std::move(cb), AddV, xinJing, set, isShowSlider,
+                     std::move(startEndCB));
+}

@@ -1,0 +1,87 @@
+#pragma once
+#include "base/any.h"
+#include "engine/template.h"
+#include "engine/widget.h"
+
+class ConfirmWin;
+class WinClickShow;
+struct SimpleSelWinD;
+struct TaoZhuangShowD;
+enum class SWBPOneClickType : int;
+
+// The window hub. It places every window under the window root, shows the player short texts that
+// drift by (toasts), the waiting ring and the end of a day. The features' own windows open
+// through the table of ui/windows.h.
+class UIManage : public Component {
+ public:
+  // None before the scene has started.
+  static Ref<UIManage> GI();
+
+  // ---- the screen, in units of the layout ----
+  // Half of what the screen has above 1280 units of height.
+  static float getFixH();
+  static float getScreenH();
+  static float getFixH4Ios() { return 0; }
+  float getPosRate() const { return 1; }
+
+  // Puts a new window in its place. One as high as the screen (`isTop`) begins at the screen's upper
+  // edge; its background, the child "BG", or a filler reaches down to the lower one.
+  void ShowCenterGo(Object* go, bool isTop);
+  // Takes away every window, toast and overlay at once.
+  void RemoveAllUI();
+
+  // ---- messages ----
+  // Shows a toast. Several follow each other every half a second. Over a battle it stands higher.
+  void ShowCenterText(const Text& s, bool isBattleShow = false);
+  // Shows the waiting ring: now, or, from any thread, at the frame's end.
+  void ShowWaitTime(bool isMain);
+  // The player's day is over; a tap goes on to the next one.
+  void ShowDayEnd();
+  void flushTimeL();
+  void HideExploreWin();
+
+  // ---- shared windows ----
+  // A question. The answer is the dialog, whose slider the OK action may read.
+  ConfirmWin* ShowConfirmWin(const Text& title, std::function<void()> ok,
+                             std::function<void()> cancel = {}, const Text& okCaption = {},
+                             const Text& cancelCaption = {}, bool isBGClickClose = true,
+                             bool OnlyOk = false, bool isShowSlider = false, int SliderNum = 99,
+                             const Text& showNumS = {});
+  // A list to choose from; the window `from` hides meanwhile.
+  void ShowSimpleWin(const Ptr<SimpleSelWinD>& d, Object* from = nullptr);
+  // The update log (type "") or a guide ("入门教程", "进阶教程").
+  void ShowUpdate(Object* from, const Text& type, std::function<void()> onClose = {});
+  void showInfoWin(Object* from, const Text& title, const Text& content);
+  // "剧情存档": the saves of the story.
+  void ShowMiniWin(const Text& type);
+
+  // Explains what the player touched, beside it. `pos` is the middle of the touched thing in the
+  // scene, `size` its size. `cb` hears which of the buttons was pressed.
+  using ClickType = std::function<void(SWBPOneClickType, WinClickShow*)>;
+  WinClickShow* ShowExplain(Vec2 pos, Vec2 size, const List<SWBPOneClickType>& kinds,
+                            const Text& title, const Text& content, const Text& type = "",
+                            ClickType cb = {}, const Text& AddV = "", const Text& xinJing = "",
+                            const Ptr<TaoZhuangShowD>& set = nullptr, bool isShowSlider = false,
+                            std::function<void()> startEndCB = {});
+  // The same beside a label's printed text.
+  WinClickShow* ShowExplainAt(const Label& label, const List<SWBPOneClickType>& kinds,
+                              const Text& title, const Text& content, const Text& type = "",
+                              ClickType cb = {}, const Text& AddV = "", const Text& xinJing = "",
+                              const Ptr<TaoZhuangShowD>& set = nullptr, bool isShowSlider = false,
+                              std::function<void()> startEndCB = {});
+
+  Ref<Object> m_oParent;  // the window root
+
+  void onCreate() override;
+  void onStart() override;
+  COMPONENT(UIManage, m_oParent)
+
+ private:
+  void StartOneCenter(const Text& s, bool isBattleShow, bool isCheckCount);
+  void TweenEnd(int number);
+  void Wait(float t, bool isBattleShow);
+
+  int showCenterNum = 0;
+  List<Text> listCenterS = New;  // toasts to come; the first one is being shown
+  Dic<int, Ref<Object>> m_oCloneCenterL = New;  // toasts on the screen by number
+};

@@ -1,0 +1,71 @@
+#pragma once
+#include "engine/controls.h"
+#include "engine/template.h"
+#include "trade/tao_zhuang_ma.h"
+#include "ui/market_one_slider.h"
+
+// What the buttons of an explanation can do. The name is the caption, with "-" for "_".
+ENUM(SWBPOneClickType, NullEnum, 习得_主, 习得_辅, 切换_主, 切换_辅, 习得1, 习得2, 习得3, 已习得, 学习,
+     合成, 装备, 切换, 出售, 卸下, 确定, 详情, 购买, 购买5个, 使用, 领悟1次, 领悟N次, 购买1个, 出售所有,
+     购买所有, 赠送, 参悟, 种植, 修复, 分解, 携带, 放回, 存放, 取出, 升级, 融合, 突破, 兑换)
+
+// The small window that explains what the player touched and offers what can be done with it. It
+// stands beside the touched thing, wholly on the screen. UIManage::ShowExplain opens it.
+class WinClickShow : public Component {
+ public:
+  using ClickType = std::function<void(SWBPOneClickType, WinClickShow*)>;
+
+  // Fills in the texts and makes a button for each kind. `_AddV`: what the thing does, or where a
+  // value comes from.
+  void setTitleAndContentL(const Text& _title, const Text& _content, const Text& _type,
+                           const List<SWBPOneClickType>& _listType, const Text& _AddV,
+                           const Text& _xinJing);
+  // The set that a piece of equipment belongs to; none hides that part.
+  void setTZ_D(const Ptr<TaoZhuangShowD>& d);
+  void SetStartEndCB(std::function<void()> cb) { StartEndCB = std::move(cb); }
+  void ShowSlider();
+  void HideSlider();
+  MarketOneSlider* getSlider() const { return m_oSlider.get(); }
+  // Opens it beside a thing of that size, whose middle is at `pos` in the scene.
+  void showInPos(Vec2 pos, Vec2 clickSize);
+  // A button was pressed.
+  void ClickEnum(SWBPOneClickType _enum);
+  void Close();
+
+  Ref<Sprite> BGSprite, TZSprite;
+  Ref<Label> m_oTitleL, m_oTypeL, m_oContentL, m_oAddValueL, m_oAddXinJingL;
+  Ref<Label> m_oTZ_TitleL, m_oTZ_NumL, m_oTZ_ContentL, m_oTZ_Center, m_oTZ_XiaoGuo, m_oTZAddValueL;
+  Ref<MarketOneSlider> m_oSlider;
+  Ref<Object> m_oSliderBox;
+  Ptr<Template> m_oOneBtn;
+  std::function<void()> StartEndCB;  // runs once, when it begins to close
+  ClickType ClickTypeFun;
+
+  void onCreate() override;
+  void onClick() override { Close(); }
+  COMPONENT(WinClickShow, BGSprite, TZSprite, m_oTitleL, m_oTypeL, m_oContentL, m_oAddValueL,
+            m_oAddXinJingL, m_oTZ_TitleL, m_oTZ_NumL, m_oTZ_ContentL, m_oTZ_Center, m_oTZ_XiaoGuo,
+            m_oTZAddValueL, m_oSlider, m_oSliderBox, m_oOneBtn)
+
+ private:
+  // Places texts and buttons for a width; the answer is the height they need.
+  float layOut(float width);
+  List<Ref<Object>> buttons_ = New;
+  bool isEnd = false;
+};
+
+// One of its buttons.
+class BtnShowWinBasePopupsOneClick : public Component {
+ public:
+  // Binds it. `aniT`: how long the window takes to open.
+  void setShowWin(WinClickShow* _w, SWBPOneClickType _enum, float aniT);
+  void onClick() override;
+  Ref<WinClickShow> m_oShowWin;
+  SWBPOneClickType m_oEnum = SWBPOneClickType::NullEnum;
+
+  // The guide of the tutorial listens here: a button that it may point at after so many seconds,
+  // and one that was pressed.
+  static inline std::function<void(BtnShowWinBasePopupsOneClick&, float)> onOffered;
+  static inline std::function<void(BtnShowWinBasePopupsOneClick&)> onPressed;
+  COMPONENT(BtnShowWinBasePopupsOneClick)
+};
