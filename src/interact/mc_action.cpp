@@ -1,7 +1,7 @@
 #include "interact/mc_action.h"
 
 #include "core/copy.h"
-#include "core/tools.h"
+#include "base/log.h"
 
 void MC_ActionOne_D::init() {
   if (rewardName && rewardNum && rewardName.count() != rewardNum.count()) {

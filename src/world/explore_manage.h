@@ -10,6 +10,7 @@
 #include "world/player_move.h"
 
 class NPCButton;
+struct ShiLiData;
 
 // How the player gets to a place.
 struct MoveHow {

@@ -1,5 +1,7 @@
 // Who stands where on a map, and the buttons of those at the player's place.
+#include "base/log.h"
 #include "core/kv.h"
+#include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "core/tools.h"
 #include "data/manage_save.h"

@@ -1,6 +1,8 @@
 #include "world/npc_button.h"
 
+#include "base/log.h"
 #include "core/not_built.h"
+#include "core/root/manage.h"
 #include "engine/tween.h"
 #include "interact/character_manage.h"
 #include "story/click_guide.h"

@@ -1,5 +1,6 @@
 #include "world/player_move_ma.h"
 
+#include "base/log.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
 #include "ui/chat_window.h"
