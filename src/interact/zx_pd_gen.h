@@ -22,8 +22,15 @@ struct ShowTagExplain : ZX_PD_GenBase {
     n = std::move(name);
     num = sum;
   }
+  // Computes the value anew. A rate acts on what the sources before it have given.
+  void Flush();
+  // The total and its sources, a line each; with one decimal, or two.
+  Text GetAddS() const;
+  Text GetAddS2() const;
+  // "（成功率:…）" behind an action's name, as a link that explains it; empty when it is certain.
+  Text ToRateShowS(const Text& base_exp) const;
 
-  List<Ptr<ShowTagExplainOne>> list_exp;
+  List<Ptr<ShowTagExplainOne>> list_exp = New;
   FIELDS_OF(ShowTagExplain, ZX_PD_GenBase, list_exp)
 };
 

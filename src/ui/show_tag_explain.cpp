@@ -3,13 +3,7 @@
 #include "core/json.h"
 #include "core/kv.h"
 #include "core/tools.h"
-
-ShowTagExplain::ShowTagExplain(const Text& _n, double _sum,
-                               const List<Ptr<ShowTagExplainOne>>& list)
-    : list_exp(list) {
-  n = _n;
-  num = _sum;
-}
+#include "interact/zx_pd_gen.h"
 
 void ShowTagExplain::Flush() {
   num = 0;

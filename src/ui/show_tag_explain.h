@@ -1,27 +1,5 @@
 #pragma once
-#include "interact/zx_pd_gen.h"
-
-// One source of a value: an amount that is added, or a rate in percent.
-struct ShowTagExplainOne : ZX_PD_GenBase {
-  bool isRate = false;
-  FIELDS_OF(ShowTagExplainOne, ZX_PD_GenBase, isRate)
-};
-
-// A value that can tell where it comes from.
-struct ShowTagExplain : ZX_PD_GenBase {
-  ShowTagExplain() = default;
-  ShowTagExplain(const Text& _n, double _sum, const List<Ptr<ShowTagExplainOne>>& list);
-  // Computes the value anew. A rate acts on what the sources before it have given.
-  void Flush();
-  // The total and its sources, a line each; with one decimal, or two.
-  Text GetAddS() const;
-  Text GetAddS2() const;
-  // "（成功率:…）" behind an action's name, as a link that explains it; empty when it is certain.
-  Text ToRateShowS(const Text& base_exp) const;
-
-  List<Ptr<ShowTagExplainOne>> list_exp = New;
-  FIELDS_OF(ShowTagExplain, ZX_PD_GenBase, list_exp)
-};
+#include "base/fields.h"
 
 // What a link inside a label carries: one explanation.
 struct ShowTagExplain4Win : Record {

@@ -6,6 +6,7 @@
 #include "core/loom.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
+#include "core/toast.h"
 #include "engine/screen.h"
 #include "engine/tween.h"
 #include "ui/chat_window.h"

@@ -1,0 +1,46 @@
+// How long a player waits: for the game to start, and for a day to end.
+#include <benchmark/benchmark.h>
+
+#include "base/log.h"
+#include "core/root/manage.h"
+#include "core/root/start_up.h"
+#include "core/time_manage.h"
+#include "data/game_data_load.h"
+#include "data/manage_save.h"
+#include "engine/object.h"
+#include "engine/services.h"
+#include "persons/manage_person.h"
+
+namespace {
+
+void startUp() {
+  startStores();
+  GameDataLoad::GI().Again();
+  startManagers([] {});
+}
+
+// With all tables; at most 300 ms.
+void StartUp(benchmark::State& state) {
+  setLogLevel(LogLevel::Error);
+  platform::setDataFolder("/tmp/lumvael-bench");
+  for (auto _ : state) startUp();
+}
+
+// With the automatic save; at most 30 ms.
+void DayEnd(benchmark::State& state) {
+  setLogLevel(LogLevel::Error);
+  platform::setDataFolder("/tmp/lumvael-bench");
+  Manage* root = Object::create("root")->add<Manage>();
+  startUp();
+  ManageSave::GI()->DeleteData();
+  root->WS_GetSD("");
+  for (auto _ : state) {
+    TimeManage::GI().SetTime(1, 1, 1);
+    TimeManage::GI().DayEnd();
+  }
+}
+
+}  // namespace
+
+BENCHMARK(StartUp)->Unit(benchmark::kMillisecond);
+BENCHMARK(DayEnd)->Unit(benchmark::kMillisecond);

@@ -1,0 +1,59 @@
+#include "core/root/debug_tools.h"
+
+#include <thread>
+
+#include "base/log.h"
+#include "core/base_data.h"
+#include "engine/clock.h"
+#include "persons/manage_person.h"
+#include "persons/table_person_info.h"
+
+namespace {
+size_t thisThread() { return std::hash<std::thread::id>()(std::this_thread::get_id()); }
+}  // namespace
+
+D_Fun& D_Fun::GI() {
+  static auto* m_sD_Fun = new D_Fun;
+  return *m_sD_Fun;
+}
+
+void D_Fun::setIsDebugTest(bool b) {
+  if (!b) return;
+  threadID = thisThread();
+  isTestDebug = true;
+}
+
+bool D_Fun::getIsInDebugThread() const { return isTestDebug && threadID == thisThread(); }
+
+void D_Fun::DebugBDInfo() {
+  BaseData::startCensus();
+  postDelay(1.01f, [] {
+    std::string line = "test2 " + std::to_string(BaseData::alive()) +
+                       " sum = " + std::to_string(BaseData::alive());
+    for (const auto& [name, count] : BaseData::census()) {
+      line += "\n  " + name + " " + std::to_string(count) + " since the first count";
+    }
+    logInfo(line);
+  });
+}
+
+void D_Fun::PersonInfoShow4Table() {
+  Ptr<M_PData> pd = ManagePerson::GI()->getPDByID("2");
+  pd->printM_PData();
+  Ptr<TablePersonInfoPostData> data = New;
+  data->_data = pd;
+  data->uJoinIdx = 1;
+  NC::DC().Post(NC_Msg::PersonInfoShow4Table, nullptr, data);
+}
+
+void ShowFPS::onStart() { f_LastInterval = gameClock::real(); }
+
+void ShowFPS::onUpdate() {
+  ++i_Frames;
+  double now = gameClock::real();
+  if (now <= f_LastInterval + f_UpdateInterval) return;
+  f_Fps = float(i_Frames / (now - f_LastInterval));
+  i_Frames = 0;
+  f_LastInterval = now;
+  if (Label* l = object()->get<Label>()) l->setText(format("FPS:{0:F2}", f_Fps));
+}

@@ -1,0 +1,43 @@
+#pragma once
+#include "core/nc.h"
+#include "engine/widget.h"
+
+// What developers look at while the game runs. Nothing here changes the game.
+class D_Fun {
+ public:
+  static D_Fun& GI();
+  // Marks the calling thread as the one under test.
+  void setIsDebugTest(bool b);
+  bool getIsDebugTest() const { return isTestDebug; }
+  bool getIsInDebugThread() const;
+  // Logs, a second later, how many data records live; the first call begins to remember them.
+  void DebugBDInfo();
+  // Logs the person with the number 2 and shows him on the person table.
+  void PersonInfoShow4Table();
+  void test() { NC::DC().Post(NC_Msg::Click_Time); }
+
+ private:
+  std::atomic<bool> isTestDebug{false};
+  std::atomic<size_t> threadID{0};
+};
+
+// Writes the frames per second into the label beside it.
+class ShowFPS : public Component {
+ public:
+  float f_UpdateInterval = 0.5f;
+  float f_Fps = 0;
+
+  void onStart() override;
+  void onUpdate() override;
+  COMPONENT(ShowFPS, f_UpdateInterval)
+
+ private:
+  double f_LastInterval = 0;
+  int i_Frames = 0;
+};
+
+class Debug_TestBtn : public Component {
+ public:
+  void onClick() override { D_Fun::GI().DebugBDInfo(); }
+  COMPONENT(Debug_TestBtn)
+};

@@ -1,0 +1,81 @@
+#pragma once
+#include <cmath>
+
+#include "core/nc.h"
+#include "core/time_data.h"
+#include "engine/widget.h"
+
+// The titles of the four parts of a day.
+struct ManageKV {
+  static const List<Text>& getActionTimeTitle();
+  static Text getActionByIdx(int idx) { return getActionTimeTitle()[idx]; }
+};
+
+// One cell of the calendar's view.
+struct CalendarData : Record {
+  int dayIdx = 0;  // column, from 1
+  int weekCount = 0;
+  float posX = 0, posY = 0;
+  Ptr<TimeBase> tb;
+  Ref<Object> go;
+  CalendarData() = default;
+  CalendarData(int y, int m, int d) : tb(make<TimeBase>(y, m, d)) {}
+  FIELDS(CalendarData, dayIdx, weekCount, posX, posY, tb)
+};
+
+// Reckons with dates and parts of the day. As a component it is also a clock that runs a day by
+// itself, part by part; the game ends its days by the player's taps and doesn't start it.
+class ManageTime : public NC_Parent {
+ public:
+  // ---- dates: a day number counts from 1, its fraction is the part of the day ----
+  static float getTimeSum(int y, int m, int d, float dPart) {
+    return float(y * 360 + m * 30 + d - 390) + dPart;
+  }
+  static float getTimeSum(const TimeBase& tb) { return tb.toNumber(); }
+  static Ptr<TimeBase> getTimeBaseByNumber(float _s);
+  static Ptr<TimeBase> getTimeNextDay(const TimeBase& _tb);
+  // Reads "3年7月1日下午".
+  static Ptr<TimeBase> getTimeBaseByString(const Text& _s);
+  static int getTimeWeekIdxByNumber(float _tb) { return (int(_tb) - 1) % 7 + 1; }
+  static int getTimeWeekCountByNumber(float _tb) { return (int(_tb) - 1) / 7 + 1; }
+  static int getTimeMonthCountByNumber(float _tb) { return (int(_tb) - 1) / 30 + 1; }
+  // "早上", "中午", "下午", "晚上"; empty for anything else.
+  static Text getPartTimeSByTB(const TimeBase& _tb) { return partName(_tb.fDayPart); }
+  static Text getPartTimeSByNum(float _tb) { return partName(_tb - std::floor(_tb)); }
+  // The reverse; −1, logged, for another word.
+  static float getTimeSByPartS(const Text& _s);
+
+  // ---- the clock ----
+  float m_fNowTime = 0;          // where the day stands; it ends above 1
+  float m_fAddTime = 0.00675f;   // for each tick of 0.05 s
+  Ptr<TimeBase> m_oTB = New;
+  int m_uNowWeekCount = 0, m_uMonthCount = 0;
+  bool isPause = true;
+  std::atomic<bool> isThreadEnd{false};  // the persons have finished their day
+  bool isPlayerEnd = false;
+  Dic<int, Ptr<CalendarData>> MT_DicCalData = New;
+
+  int getTimeNumber() const { return int(m_oTB->toNumber()); }
+  float getNowPartTime() const { return float(int(m_fNowTime * 4)) * 0.25f; }
+  bool getIsDayStart() const { return isDayStart; }
+  void setTime(int _y, int _m, int _d);
+  void setPause(bool b);
+  void init();
+  void initCalendarData();
+  // Lays out the thirty cells of the month that holds a day.
+  static void genOneMonthData(int startTime, Dic<int, Ptr<CalendarData>>& m_dicCalData);
+  List<Ptr<TimeBase>> getSameWeekDay(int weekCount) const;
+
+  void onStart() override;
+  // One tick.
+  void UpdateOne();
+  COMPONENT_OF(ManageTime, NC_Parent, m_fAddTime)
+
+ private:
+  static Text partName(float part);
+  void dayStart();
+  void dayEnd();
+  void runTimeNextDay4Data();
+  bool isDayStart = false, isWaitingPlayEnd = false;
+  int partsTold = 0;
+};

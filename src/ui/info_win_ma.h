@@ -1,0 +1,47 @@
+#pragma once
+#include "engine/controls.h"
+#include "ui/top_win_base.h"
+
+// A title with a text that can be scrolled: help, an entry of the update log, a page of a guide.
+class InfoWinMa : public TopWinBase {
+ public:
+  // The one opened last.
+  static Ref<InfoWinMa> GI() { return m_sInfoWinMa; }
+  static inline Ref<InfoWinMa> m_sInfoWinMa;
+  // An empty title or text stands for the rules of the other world.
+  void OnStart(Object* from, const Text& title, const Text& content);
+  Ref<Label> m_oTitleL, m_oContentL;
+  Ref<ScrollView> m_oSV;
+  COMPONENT_OF(InfoWinMa, TopWinBase, m_oTitleL, m_oContentL, m_oSV)
+};
+
+class InfoWinBack : public Component {
+ public:
+  void onClick() override;
+  COMPONENT(InfoWinBack)
+};
+
+// Asks the player for a review of the game, until he has agreed once.
+class PingJia : public Counted {
+ public:
+  static Ptr<PingJia> G();
+  // True when the caller may go on; false when the question is shown instead. `rand`: how often it
+  // is asked, in percent. Without a review page it is never asked.
+  bool CheckPingJia(int rand, const Text& url, bool isCheckSave);
+};
+
+// Opens the guide page of the game, when this copy has one.
+class KanGongLue : public Component {
+ public:
+  void onClick() override;
+  COMPONENT(KanGongLue)
+};
+
+// Hears from the platform that something was shared.
+class ManageMsg : public Component {
+ public:
+  void ShareSuccess(const Text& tag);
+  // What follows a finished share; the gifts set it.
+  static inline std::function<void(const Text& tag)> onShared;
+  COMPONENT(ManageMsg)
+};

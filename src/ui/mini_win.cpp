@@ -1,0 +1,56 @@
+#include "ui/mini_win.h"
+
+#include "base/log.h"
+#include "core/kv.h"
+#include "core/not_built.h"
+#include "data/save_data.h"
+#include "data/save_files.h"
+#include "ui/ui_manage.h"
+#include "ui/windows.h"
+
+namespace {
+
+const bool known =
+    addWindow<MiniWin>({.opener = "ShowMiniWin",
+                        .file = "mini",
+                        .place = WindowKind::Normal,
+                        .placedFirst = true},
+                       [](MiniWin& w, Text type) { w.init(type); }) &&
+    BtnC::addAction("小窗口关闭", [](BtnC&) {
+      if (MiniWin::GI()) MiniWin::GI()->Remove();
+    });
+
+}  // namespace
+
+void MiniWin::init(const Text& type) {
+  m_sType = type;
+  m_sMiniWin = this;
+  if (type != "剧情存档") return;
+  m_oTitleL->setText("请选择存档");
+  int i = 0;
+  for (const Ptr<SD_TitleC>& save : SaveData::getTitleList()) {
+    Object* row = Object::copy(m_oOne, m_oSV.get());
+    row->setPosition({0, 190 - 75 * float(i)});
+    listP.add(row);
+    auto choose = [this, title = save->title, path = save->path] { ClickOne(title, path); };
+    row->need<MiniWinOne>().setD(save->title, i++, choose);
+    if (KV::GI().isTmpTest && i == KV::GI().auto_jQ_save_idx) return choose();
+  }
+}
+
+void MiniWin::ClickOne(const Text& title, const Text& path) {
+  Ptr<Component> self = this;
+  if (SaveFiles::isFileExists(path)) {
+    if (start) start(path);
+    else notBuiltTap("story from a save");
+    logInfo(title);
+  } else if (Ref<UIManage> manage = UIManage::GI()) {
+    manage->ShowCenterText("存档已经不存在");
+  }
+  Remove();
+}
+
+void MiniWinOne::setD(const Text& c, int idx, std::function<void()> _cb) {
+  m_oName->setText(toText(idx + 1) + ". " + c);
+  m_oCB->setCB(std::move(_cb));
+}

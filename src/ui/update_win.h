@@ -1,0 +1,77 @@
+#pragma once
+#include "ui/btn_c.h"
+#include "ui/top_win_base.h"
+
+// One entry of the update log.
+struct UpdateLogOneD : Record {
+  Text id, content, title, time;
+  int idx = 0;  // higher is newer
+  FIELDS(UpdateLogOneD, id, content, title, time, idx)
+};
+
+struct UpdateLogD : Record {
+  Dic<Text, Ptr<UpdateLogOneD>> data = New;
+  FIELDS(UpdateLogD, data)
+};
+
+// What has changed from version to version.
+class UpdateLog : public Counted {
+ public:
+  static Ptr<UpdateLog> GI();
+  void Init();
+  const Dic<Text, Ptr<UpdateLogOneD>>& getD() const { return m_oData->data; }
+  Ptr<UpdateLogOneD> getD4ID(const Text& id) const { return m_oData->data[id]; }
+  Ptr<UpdateLogD> m_oData = New;
+
+ private:
+  bool read_ = false;
+};
+
+// Pages of titles, ten each: the update log, or one of the two guides. A title opens its text.
+class UpdateWin : public TopWinTitleWin {
+ public:
+  // A page of a guide, as its table gives it.
+  struct Page : Counted {
+    Text id, title, content;
+    int idx = 0;
+  };
+  // Where the pages of a guide come from; the tutorial sets it.
+  static inline std::function<List<Ptr<Page>>(const Text& type)> guide;
+
+  static Ref<UpdateWin> GI() { return m_sUpdateWin; }
+  static inline Ref<UpdateWin> m_sUpdateWin;
+
+  // `_type`: empty for the update log, else the guide's name.
+  void Init(const Text& _type, std::function<void()> remove);
+  void UpdateSV();
+  void updatePage() { m_oPageL->setText(toText(page)); }
+  void Next(bool b);
+
+  int sum = 0, page = 1;
+  Text type = "";
+  Ref<Label> m_oSecendT;
+  COMPONENT_OF(UpdateWin, TopWinTitleWin, m_oSecendT)
+
+ private:
+  struct Row : Counted {
+    Text title, time, content;
+  };
+  List<Ptr<Row>> rows_ = New;
+};
+
+// A row of that window.
+class UpdateWinOne : public Component {
+ public:
+  void Init(const Text& title, const Text& time, int idx, std::function<void()> open);
+  Ref<Label> m_oName, m_oTime;
+  Ref<BtnC> m_oCB;
+  COMPONENT(UpdateWinOne, m_oName, m_oTime, m_oCB)
+};
+
+// "上一页" and "下一页" below the list.
+class UpdateWinPage : public Component {
+ public:
+  bool isNext = false;
+  void onClick() override;
+  COMPONENT(UpdateWinPage, isNext)
+};

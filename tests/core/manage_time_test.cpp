@@ -1,0 +1,62 @@
+#include "core/root/manage_time.h"
+
+#include <gtest/gtest.h>
+
+#include "base/log.h"
+#include "core/root/manage_thread.h"
+#include "engine/scene.h"
+
+TEST(DayParts, HaveNamesAndNumbers) {
+  EXPECT_EQ(ManageTime::getPartTimeSByNum(31.5f), "下午");
+  EXPECT_EQ(ManageTime::getPartTimeSByNum(31.3f), "");
+  auto tb = ManageTime::getTimeBaseByString("3年7月1日下午");
+  EXPECT_EQ(tb->toNumber(), 901.5f);
+  EXPECT_TRUE(ManageTime::getTimeBaseByNumber(901.5f)->IsEqual(*tb));
+  EXPECT_EQ(ManageTime::getTimeBaseByString("1年1月1日")->fDayPart, 0);
+  EXPECT_EQ(ManageTime::getTimeNextDay(TimeBase(1, 12, 30))->toTimeString(), "2年1月1日");
+  int errors = errorCount();
+  EXPECT_EQ(ManageTime::getTimeSByPartS("半夜"), -1);
+  EXPECT_EQ(errorCount(), errors + 1);
+}
+
+TEST(DayParts, LayOutAMonthInWeeks) {
+  Dic<int, Ptr<CalendarData>> cells;
+  ManageTime::genOneMonthData(15, cells);
+  EXPECT_EQ(cells.count(), 30);
+  EXPECT_EQ(cells[1]->posX, -240);
+  EXPECT_EQ(cells[8]->posX, -240);
+  EXPECT_EQ(cells[8]->posY, cells[1]->posY - 80);
+  EXPECT_EQ(cells[8]->weekCount, cells[1]->weekCount + 1);
+}
+
+TEST(DayParts, TheClockWaitsForPlayerAndWorkers) {
+  auto* clock = Object::create("clock")->add<ManageTime>();
+  clock->setTime(1, 1, 30);
+  clock->init();
+  clock->isPause = false;
+  int months = 0;
+  NC::DC().AddO({NC_Msg::monthEnd, [&](const Notification& n) { months = n.data.get<int>(); },
+                 nullptr});
+  auto run = [&](int ticks) {
+    for (int i = 0; i < ticks; ++i) clock->UpdateOne();
+  };
+  run(200);
+  EXPECT_LT(clock->m_fNowTime, 0.26f);
+  clock->onStart();
+  NC::DC().Post(NC_Msg::FlushPlayer4CompleteAllAction);
+  run(200);
+  EXPECT_GT(clock->m_fNowTime, 1);
+  clock->isThreadEnd = true;
+  run(1);
+  EXPECT_EQ(clock->m_oTB->toTimeString(), "1年2月1日");
+  EXPECT_EQ(months, 1);
+  Scene::GI().clear();
+  NC::DC().Clear();
+}
+
+TEST(DayParts, WorkersShareThePersons) {
+  EXPECT_EQ(ManageThread::slice(1, 4, 10).from, 2);
+  EXPECT_EQ(ManageThread::slice(3, 4, 10).count, 4);
+  EXPECT_EQ(ManageThread::slice(0, 4, 3).count, 0);
+  EXPECT_EQ(ManageThread::slice(3, 4, 3).count, 3);
+}
