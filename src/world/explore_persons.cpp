@@ -212,9 +212,10 @@ void ExploreManage::showNPC(const Text& key, bool isShowSpeak) {
     Object* button = Object::copy(count > 3 ? m_oNPCBtnSmall : m_oNPCBtn, m_oNPCWin.get());
     NPCButton& btn = button->need<NPCButton>();
     btn.setD(one);
-    btn.appear({personStart.x + personStep.x * float(i % 3),
-                personStart.y + personStep.y * (float(i / 3) - (count > 3 ? 0.5f : 0))},
-               0.05f * float(i));
+    // Rows of three; fewer stand in the middle.
+    const float column = float(i % 3) + (count < 3 ? float(3 - count) / 2 : 0);
+    const float row = float(i / 3) - (count > 3 ? 0.5f : 0);
+    btn.appear(personStart + Vec2{personStep.x * column, personStep.y * row}, 0.05f * float(i));
     m_ListNPCBtn.add(&btn);
   }
 }
