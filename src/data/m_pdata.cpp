@@ -9,6 +9,7 @@
 #include "core/copy.h"
 #include "core/loom.h"
 #include "core/rand_name.h"
+#include "core/root/game_tools.h"
 #include "data/manage_explains.h"
 #include "data/manage_save.h"
 #include "persons/player_action.h"
@@ -301,9 +302,7 @@ void M_PData::AddKeyValue(goodsEnum k, int v, const Text& condi) {
 
 void M_PData::addGoods4FromPlot(const Ptr<PlayerAction>& pa, goodsEnum key, int value,
                                 const Text& condi, const Text& good_id, ADFromType fromType) {
-  auto gain = make<ActionData>(key, value, condi, good_id, pa->getName(), pa->isSuccessType,
-                               fromType, GoodsAddValueType::默认);
-  pa->m_oAD.add(gain);
+  Ptr<ActionData> gain = G_Fun::addPA_NewKeyValue(*pa, key, value, condi, good_id, fromType);
   if (PersonView* v = view()) {
     v->addToDayActionData(gain->condi, gain->key, gain->value, gain->actionName,
                           gain->uSuccessType, gain->fromType, gain->goods_id, gain->uAddValueType);

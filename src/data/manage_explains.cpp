@@ -1,6 +1,7 @@
 #include "data/manage_explains.h"
 
 #include "base/log.h"
+#include "core/not_built.h"
 #include "core/random.h"
 #include "craft/lian_qi_ma.h"
 #include "data/game_data_load.h"
@@ -80,6 +81,7 @@ void ManageExplains::GameInitEnd() {
   initColor();
   initExpain();
   Init4SXG();
+  notBuilt("prices derived for pawnshop and merchants (ED_CS)");
 }
 
 void ManageExplains::initSubType() {

@@ -4,8 +4,8 @@
 #include <filesystem>
 
 #include "base/error.h"
+#include "core/compress.h"
 #include "core/files.h"
-#include "core/not_built.h"
 
 namespace fs = std::filesystem;
 
@@ -20,14 +20,13 @@ Text SaveFiles::path(const Text& name) {
 }
 
 void SaveFiles::SaveToDisk4Compress(const Text& s, const Text& name, bool isCompress) {
-  if (isCompress) notBuilt("compressed saves");
-  writeWholeFile(path(name), s);
+  writeWholeFile(path(name), isCompress ? G_Fun::compressLZMA(s.str()) : s.str());
 }
 
 Text SaveFiles::LoadData4CompressString(const Text& name, bool isCompress) {
-  if (isCompress) notBuilt("compressed saves");
   std::string text;
-  return readWholeFile(path(name), text) ? Text(std::move(text)) : Text("");
+  if (!readWholeFile(path(name), text)) return "";
+  return isCompress ? G_Fun::decompressLZMA(text) : text;
 }
 
 bool SaveFiles::isFileExists(const Text& name) { return fs::exists(path(name).str()); }

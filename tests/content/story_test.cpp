@@ -327,6 +327,30 @@ TEST(Story, WhatIsGivenTakenAndAskedForExists) {
     if (!finds.count(name)) faults.add(kTalk, name, "hides nothing");
 }
 
+// Whoever holds the player back has to let him go, whatever he answers.
+TEST(Story, EveryHoldEnds) {
+  Faults faults;
+  Talk talk;
+  for (const auto& [id, row] : rows(kPositions)) {
+    int day = int(number(row, "uDay", 1));
+    if (!flag(row, "isStopAction") || day == kLastDay) continue;
+    if (!flag(row, "isPassDayRemove")) faults.add(kPositions, id, "holds the player for more than a day");
+    const json::value* first = nullptr;
+    for (const auto& [node, words] : talk.nodes)
+      if (text(words, "name") == text(row, "name") && words.as_object().contains("priorityName") &&
+          (!first || number(words, "priority") > number(*first, "priority")))
+        first = &words;
+    if (!first || texts(*first, "priorityName") != std::vector<std::string>{"Day" + std::to_string(day)}) {
+      faults.add(kPositions, id, "something else is said while he holds the player");
+      continue;
+    }
+    for (const std::string& to : texts(*first, "resultTo")) {
+      std::vector<std::string> ran = texts(talk.nodes[to], "posTo");
+      if (!std::count(ran.begin(), ran.end(), id)) faults.add(kTalk, to, "doesn't let the player go");
+    }
+  }
+}
+
 // The gang leader comes on the last day, to the door, and nowhere else is he beaten.
 TEST(Story, TheLastFightWaitsAtTheDoorOnTheLastDay) {
   Faults faults;

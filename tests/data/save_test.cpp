@@ -90,6 +90,14 @@ TEST_F(World, NamesStayInsideTheSaveFolder) {
   }
 }
 
+TEST_F(World, ATextCanBeKeptCompressed) {
+  Text text = Text("老柳树下") + std::string(5000, 'x');
+  SaveData::SaveToDisk4Compress(text, "small", true);
+  EXPECT_LT(fileText("small").size(), 200u);
+  EXPECT_EQ(SaveData::LoadData4CompressString("small", true), text);
+  EXPECT_EQ(SaveData::LoadData4CompressString("none", true), "");
+}
+
 TEST_F(World, AFullDiskIsReportedAndTheGameGoesOn) {
   Text said;
   setToast([&](const Text& s) { said = s; });

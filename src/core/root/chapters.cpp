@@ -5,12 +5,22 @@
 #include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
+#include "core/toast.h"
 #include "core/tools.h"
+<<<<<<< HEAD
 #include "data/manage_save.h"
+=======
+#include "data/game_data_load.h"
+>>>>>>> widgets
 #include "engine/object.h"
 #include "interact/character_manage.h"
 #include "net/base_records.h"
+<<<<<<< HEAD
 #include "world/explore_manage.h"
+=======
+#include "world/player_move.h"
+#include "ui/ui_manage.h"
+>>>>>>> widgets
 
 namespace {
 constexpr float kAway = -20000;  // far out of view
@@ -96,10 +106,13 @@ void Manage::showBattleWin() {
 
 bool Manage::isShowBattle() const { return m_oBattleGo && m_oBattleGo->position().x == 0; }
 
-void Manage::RemoveSubWin() { notBuilt("UIManage::RemoveAllUI"); }
+void Manage::RemoveSubWin() {
+  if (Ref<UIManage> ui = UIManage::GI()) ui->RemoveAllUI();
+}
 
 void Manage::ShowStartWin(bool showNick, bool isHaveFreeSD) {
   HideExploreWin();
+  if (!damagedTables().empty()) showToast("部分数据文件已损坏，游戏内容可能不完整。");
   (void)showNick, (void)isHaveFreeSD;
   notBuilt("start screen (UIManage::ShowStartWin)");
 }

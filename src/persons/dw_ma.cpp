@@ -1,0 +1,65 @@
+#include "persons/dw_ma.h"
+
+#include "core/not_built.h"
+#include "core/root/manage.h"
+#include "core/toast.h"
+#include "persons/manage_person.h"
+#include "ui/chat_window.h"
+#include "ui/ui_manage.h"
+
+namespace {
+
+std::vector<std::function<void()>>& listeners() {
+  static std::vector<std::function<void()>> all;
+  return all;
+}
+
+void changed() {
+  for (const auto& listener : listeners()) listener();
+}
+
+}  // namespace
+
+Ptr<DW_Ma> DW_Ma::GI() {
+  static Ptr<DW_Ma> one = New;
+  return one;
+}
+
+void DW_Ma::onChange(std::function<void()> listener) { listeners().push_back(std::move(listener)); }
+
+void DW_Ma::JoinDW(const Text& name, const Ptr<MC_ActionOne_D>& one) {
+  if (Manage::isStory()) return JoinDW4Net(name);
+  m_sYaoQingN = name;
+  m_oOne = one;
+  UIManage::GI()->ShowConfirmWin(
+      "你确定要邀请该人物入队么？请注意加入后该人物的修为上限将与你相同。", [this] { JoinOK(); }, {}, {}, {},
+      true, true);
+}
+
+void DW_Ma::JoinOK() { notBuiltTap("companions of the online world"); }
+
+void DW_Ma::JoinDW4Net(const Text& name) {
+  const Ptr<M_PData>& player = ManagePerson::GI()->m_oPlayerPD;
+  if (player->getDW().count() == 2) return showToast("你的队友已经满员，请遣散一个队友。");
+  if (!player->AddDW(-1, true, name)) return;
+  Text text = ChatWindow::getJoinS(name);
+  ChatWindow::addText(text);
+  showToast(text);
+  changed();
+}
+
+void DW_Ma::LeftDW(const Text& name) {
+  if (Manage::isStory()) return LeftDW4Net(name);
+  notBuiltTap("companions of the online world");
+}
+
+void DW_Ma::LeftDW4Net(const Text& name) {
+  ManagePerson& persons = *ManagePerson::GI();
+  Ptr<M_PData> pd = persons.getPDByName(name, true, false, true);
+  if (!pd) return;
+  persons.m_oPlayerPD->SubDW(pd->id, pd->getName());
+  Text text = ChatWindow::getLeftS(name);
+  ChatWindow::addText(text);
+  showToast(text);
+  changed();
+}

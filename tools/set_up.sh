@@ -1,0 +1,41 @@
+# Sourced by ./play and ./check: `build PRESET TARGET…` installs what is missing and builds.
+
+packages="build-essential cmake ninja-build ccache mold pkg-config libsdl2-dev libsdl2-image-dev
+  libsdl2-ttf-dev libsdl2-mixer-dev libboost1.81-dev libboost-json1.81-dev libssl-dev liblz4-dev
+  liblzma-dev libpugixml-dev libgtest-dev libbenchmark-dev fonts-lxgw-wenkai"
+
+install_missing() {
+  command -v apt-get >/dev/null || return 0  # another system: CMake says what it doesn't find
+  local missing="" p as_root=""
+  local have; have=" $(dpkg-query -W -f='${db:Status-Status}:${Package} ' 2>/dev/null) "
+  for p in $packages; do
+    [[ $have == *" installed:$p "* ]] || missing+=" $p"
+  done
+  [ -n "$missing" ] || return 0
+  echo "Installs these packages:$missing"
+  if [ "$(id -u)" != 0 ]; then
+    if ! command -v sudo >/dev/null; then
+      echo "That needs root, and there is no sudo. As root: apt-get install$missing" >&2
+      exit 1
+    fi
+    as_root=sudo
+  fi
+  $as_root apt-get update -qq
+  $as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends $missing
+}
+
+build() {
+  local preset=$1 log; shift
+  install_missing
+  log=$(mktemp)
+  if [ ! -f "build/$preset/build.ninja" ]; then
+    echo "Builds the game. The first time takes some minutes."
+    cmake --preset "$preset" >"$log" 2>&1 || { cat "$log" >&2; exit 1; }
+  fi
+  if [ -t 1 ]; then
+    cmake --build --preset "$preset" --target "$@" || exit 1
+  else
+    cmake --build --preset "$preset" --target "$@" >"$log" 2>&1 || { cat "$log" >&2; exit 1; }
+  fi
+  rm -f "$log"
+}
