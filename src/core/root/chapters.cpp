@@ -7,20 +7,13 @@
 #include "core/time_manage.h"
 #include "core/toast.h"
 #include "core/tools.h"
-<<<<<<< HEAD
-#include "data/manage_save.h"
-=======
 #include "data/game_data_load.h"
->>>>>>> widgets
+#include "data/manage_save.h"
 #include "engine/object.h"
 #include "interact/character_manage.h"
 #include "net/base_records.h"
-<<<<<<< HEAD
-#include "world/explore_manage.h"
-=======
-#include "world/player_move.h"
 #include "ui/ui_manage.h"
->>>>>>> widgets
+#include "world/explore_manage.h"
 
 namespace {
 constexpr float kAway = -20000;  // far out of view
