@@ -76,9 +76,12 @@ void drawObject(Canvas& canvas, const Object* object, Vec2 shift) {
   if (placement.scaleX == 0 || placement.scaleY == 0) return;
   canvas.push(placement);
   if (clip) canvas.pushClip(Rect::around(0, 0, clip->width, clip->height));
-  for (const Ptr<Component>& c : object->components()) {
-    Widget* widget = c->asWidget();
-    if (widget && widget->enabled && widget->alpha > 0) widget->draw(canvas, widget->alpha);
+  for (bool texts : {false, true}) {
+    for (const Ptr<Component>& c : object->components()) {
+      Widget* widget = c->asWidget();
+      if (!widget || widget->isText() != texts) continue;
+      if (widget->enabled && widget->alpha > 0) widget->draw(canvas, widget->alpha);
+    }
   }
   int count = object->childCount(), last = INT32_MIN;
   bool sorted = true;

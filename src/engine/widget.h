@@ -29,6 +29,8 @@ class Widget : public Component {
   bool dimmed = false;
 
   virtual void draw(Canvas&, float alpha) = 0;
+  // A text lies over the other widgets of its object.
+  virtual bool isText() const { return false; }
   Widget* asWidget() override { return this; }
 };
 
@@ -93,6 +95,7 @@ class Label : public Widget {
   void refresh() { fresh_ = false; }
 
   void draw(Canvas&, float alpha) override;
+  bool isText() const override { return true; }
   COMPONENT(Label, width, height, pivot, depth, colour, alpha, text_, size, bold, markup, align,
             overflow, lineSpacing, maxLines, effect)
 

@@ -11,6 +11,7 @@
 #include "engine/object.h"
 #include "net/base_records.h"
 #include "world/player_move.h"
+#include "ui/ui_manage.h"
 
 namespace {
 constexpr float kAway = -20000;  // far out of view
@@ -80,7 +81,9 @@ void Manage::showBattleWin() {
 
 bool Manage::isShowBattle() const { return m_oBattleGo && m_oBattleGo->position().x == 0; }
 
-void Manage::RemoveSubWin() { notBuilt("UIManage::RemoveAllUI"); }
+void Manage::RemoveSubWin() {
+  if (Ref<UIManage> ui = UIManage::GI()) ui->RemoveAllUI();
+}
 
 void Manage::ShowStartWin(bool showNick, bool isHaveFreeSD) {
   HideExploreWin();

@@ -22,6 +22,7 @@
 #include "progression/xiu_lian_zhi_zi.h"
 #include "progression/zm_skill_ma.h"
 #include "trade/tao_zhuang_ma.h"
+#include "ui/update_win.h"
 
 namespace {
 
@@ -84,7 +85,7 @@ constexpr Step kTables[] = {
     {"TotalRank::Init", nullptr},
     {"ChengHaoData::Init", [] { ChengHaoData::GI()->Init(); }},
     {"LiChangData::Init", nullptr},
-    {"UpdateLog::Init", nullptr},
+    {"UpdateLog::Init", [] { UpdateLog::GI()->Init(); }},
     {"GuaJiTask::Init", nullptr},
     {"TaskSystem::Init", nullptr},
     {"BeginTutorial::Init", nullptr},
