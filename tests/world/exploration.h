@@ -10,6 +10,7 @@
 #include "data/game_data_load.h"
 #include "data/manage_save.h"
 #include "engine/scene.h"
+#include "engine/screen.h"
 #include "engine/services.h"
 #include "persons/manage_person.h"
 #include "ui/chat_window.h"
