@@ -3,6 +3,7 @@
 
 #include "activities/illusion.h"
 #include "data/manage_setting.h"
+#include "engine/tween.h"
 #include "interact/character_manage.h"
 #include "world/explore_manage.h"
 #include "world/map_widgets.h"
@@ -106,7 +107,8 @@ void ExploreManage::SetTouchMap(bool b) {
 }
 
 void ExploreManage::BackMap() {
-  if (m_oSelKuang) m_oKuangParent->LookAtGo(m_oSelKuang.get(), true, {}, 0, 0);
+  if (!m_oSelKuang) return;
+  Tween::position(getKuangParent(), m_oKuangParent->placeFor(*m_oSelKuang), 0.3f);
 }
 
 void ExploreManage::ShowMapText(const Text& s) {

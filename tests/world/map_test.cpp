@@ -1,5 +1,6 @@
 #include "ui/windows.h"
 #include "world/exploration.h"
+#include "world/grub_manage.h"
 #include "world/player_move_ma.h"
 
 namespace {
@@ -113,6 +114,19 @@ TEST_F(Exploration, AJourneyAlwaysGivesTheScreenBack) {
   EXPECT_EQ(here(), "x_0_y_-6");
   travel(99, 99, 0.1f);
   EXPECT_EQ(here(), "x_0_y_-8") << "a place that isn't there leaves him at the start";
+}
+
+TEST_F(Exploration, DiggingBringsEachThingOnceAndCopperAgainAndAgain) {
+  M_PData& player = *ManagePerson::GI()->m_oPlayerPD;
+  player.setXingDongLi(1000);
+  player.addGoods4Bag("洛阳铲", 400);
+  const double copper = player.getTongQian(), iron = player.getGoodsNum("陨铁");
+  for (int i = 0; i < 400; ++i) GrubManage::GI()->Grub("窑洞", "43101");
+  EXPECT_EQ(player.getGoodsNum("陨铁"), iron + 1);
+  EXPECT_GT(player.getTongQian(), copper + 50 * 900);
+  EXPECT_EQ(player.getGoodsNum("空白的瓦片"), 0);
+  EXPECT_NEAR(player.getGoodsNum("洛阳铲"), 200, 60);
+  EXPECT_NEAR(player.getXingDongLi(), 960, 30);
 }
 
 }  // namespace
