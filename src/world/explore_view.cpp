@@ -41,11 +41,8 @@ void ExploreManage::initPlaceNameCol() {
     for (int i = 0; i < used; ++i) {
       const Text colour = colourOf(cityOwnerID(owners[i]));
       if (colour.empty()) continue;
-      const Text owner = cityOwnerName(owners[0]);
-      cell->m_oLabel->setText(format("[{0}]{1}[-]", colour, showOwner ? owner : city->name));
-      if (!showOwner) continue;
-      const bool fits = owner.length() < 4 || !cell->getD()->iconFileName;
-      cell->m_oLabel->object()->setX(fits ? 0 : 3 * float(owner.length()));
+      const Text name = showOwner ? cityOwnerName(owners[0]) : city->name;
+      cell->m_oLabel->setText(format("[{0}]{1}[-]", colour, name));
     }
   }
 }
