@@ -54,7 +54,7 @@ void ExploreManage::init4NewUI() {
   SetTouchMap(true);
   if (m_oChatWin) m_oChatWin->setActive(true);
   if (m_oMiaoShuWin) m_oMiaoShuWin->setActive(true);
-  if (m_oSky) m_oSky->chapter = Manage::m_uNowChapter;
+  if (m_oSky) m_oSky->setChapter(Manage::m_uNowChapter);
 }
 
 ExploreKuangClick* ExploreManage::makeCell(const Ptr<ExploreOne_D>& place, Object* to) const {
@@ -66,8 +66,6 @@ ExploreKuangClick* ExploreManage::makeCell(const Ptr<ExploreOne_D>& place, Objec
   cell.setD(place);
   cell.setPos(toInt(pos.x), toInt(pos.y));
   cell.SetIcon(place->iconFileName);
-  // Beside an icon a long name needs a little more room.
-  if (place->name.length() == 4 && place->iconFileName) cell.m_oLabel->object()->setX(12);
   cell.setUnSel();
   return &cell;
 }

@@ -2,6 +2,7 @@
 #include "engine/controls.h"
 #include "engine/template.h"
 #include "world/cell_key.h"
+#include "world/day_sky.h"
 #include "world/explore_city.h"
 #include "world/explore_kuang_click.h"
 #include "world/explore_line.h"
@@ -79,15 +80,15 @@ class ExploreManage : public Component, public CellKey {
   void initCharacterPosD();
   void UpdataCharacterPosD();
   using PosDic = Dic<Text, List<Ptr<ExplorePosC_One_D>>>;
-  // Fills `dicPos` with who stands at each cell today and `dicStop` with who blocks each step, from
-  // the present table or a map's file. `isAll` places every entry there is.
+  // Fills `dicPos` with who stands at each cell today and `dicStop` with who blocks each step,
+  // from the present table or a map's file. `isAll` places every entry there is.
   void UpdataCharacter4AnyPosD(PosDic& dicPos, PosDic& dicStop, const Text& posFileName,
                                bool isAll);
   void initPlacePersonNum();
   int getPersonNum(const Text& key) const { return m_dicPersonNumD.get(key); }
   const PosDic& getDicC_D() const { return m_dicPosC_D; }
   const PosDic& getStopPosC_D() const { return m_dicStopPosC_D; }
-  // Shows the buttons of those at a place; with `isShowSpeak` they say their first words of the day.
+  // Shows the buttons of those at a place; with `isShowSpeak` they say their first words.
   void showNPC(const Text& key, bool isShowSpeak);
   void ShowNPC_Btns(bool b);
   // Lets a person's button pulse.
@@ -132,7 +133,7 @@ class ExploreManage : public Component, public CellKey {
   Ref<TouchArea> m_oMapTouch;
   Ref<Object> m_oNPCWin, m_oMiaoShuWin, m_oChatWin;
   Ref<Label> m_oPlaceL, m_oPlaceNameL;
-  Ref<Backdrop> m_oSky;
+  Ref<DaySky> m_oSky;
   int uPerPosx = 150, uPerPosY = 120;  // distance of the cells
   Vec2 personStart, personStep;        // where the buttons of the persons stand
   COMPONENT(ExploreManage, m_oKuang, m_oLine, m_oNPCBtn, m_oNPCBtnSmall, m_oKuangParent,

@@ -5,6 +5,7 @@
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "data/manage_setting.h"
+#include "engine/tween.h"
 #include "ui/ui_manage.h"
 #include "ui/windows.h"
 #include "world/explore_manage.h"
@@ -13,6 +14,7 @@
 void MapTouch::onDrag(Vec2 distance) {
   Ref<ExploreManage> map = ExploreManage::GI();
   if (!target || !map || map->isMoving() || map->getKuang().empty()) return;
+  Tween::stop(target.get(), Tween::Position);
   // Some place of the map always stays in the middle of the view.
   const ExploreManage::Bounds size = map->getMapSize();
   const float y = map->m_oKuangParent->getFixY();
@@ -47,9 +49,14 @@ void MapMa::Show() {
   for (ExploreKuangClick* cell : m_oDrag->all<ExploreKuangClick>()) {
     if (cell->getPos() == map->getNowPos()) cell->setSel();
   }
-  // The map's own middle lies in the middle of the window.
+  // All of it at once, unless it would become too small to read; then it can be dragged.
   const ExploreManage::Bounds size = map->getMapSize();
-  m_oDrag->setPosition({-(size.left + size.right) / 2, -(size.top + size.bottom) / 2});
+  constexpr float kBadges = 30;  // they stand out over the cells
+  const float fits = std::min(m_oT->width / (size.right - size.left + kBadges),
+                              m_oT->height / (size.top - size.bottom + kBadges));
+  const float scale = std::clamp(fits, 0.7f, 1.f);
+  m_oDrag->setScale({scale, scale});
+  m_oDrag->setPosition(Vec2{size.left + size.right, size.top + size.bottom} * (-scale / 2));
 }
 
 void MapMa::test() { m_oDrag->setPosition(ExploreManage::GI()->getNowKuangPos()); }
