@@ -5,14 +5,22 @@
 #include "core/time_manage.h"
 #include "data/manage_save.h"
 #include "persons/manage_person.h"
+#include "ui/chat_window.h"
+#include "ui/ui_manage.h"
 #include "world/player_move.h"
+
+namespace {
+void showDate() {
+  if (Ref<UIManage> ui = UIManage::GI()) ui->flushTimeL();
+}
+}  // namespace
 
 void TimeManage::Start() {
   if (m_oD->m_uM == -1) {
     m_oD->m_uM = 1;
     m_oD->m_uD = 1;
   }
-  notBuilt("date label (UIManage::flushTimeL)");
+  showDate();
 }
 
 void TimeManage::SetTime4Free(int startTime, int now) {
@@ -20,7 +28,10 @@ void TimeManage::SetTime4Free(int startTime, int now) {
   notBuilt("online clock (StateTime::SetNowTime)");
 }
 
-void TimeManage::DayEnd4Free() { AddDay(true, 1); }
+void TimeManage::DayEnd4Free() {
+  AddDay(true, 1);
+  showDate();
+}
 
 void TimeManage::DayEnd() {
   notBuilt("factions' day end (ShiLiMa::ClearShiLiData)");
@@ -37,6 +48,7 @@ void TimeManage::DayEnd() {
   }
   if (Ref<Manage> root = Manage::GI()) root->UpdateChapter(true);
   if (m_oD->getNum() > 31) notBuilt("CityMa::DayEnd");
+  showDate();
   ManageSave::GI()->DayEnd();
   notBuilt("DayEventData::DayEnd");
   DayEndLogic();
@@ -45,6 +57,8 @@ void TimeManage::DayEnd() {
 
 void TimeManage::DayEndLogic() {
   notBuilt("ExploreManage::UpdataCharacterPosD");
+  const int day = m_oD->getNum();
+  if (day < 32 || day > 901) ChatWindow::addText(ChatWindow::getEnterPlaceS(getNextRoundS()));
   DayStart();
   notBuilt("XiuLianManage::fullHP_Mp");
 }
