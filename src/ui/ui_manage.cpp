@@ -8,6 +8,7 @@
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "engine/anchor.h"
+#include "engine/controls.h"
 #include "engine/screen.h"
 #include "engine/tween.h"
 #include "ui/chat_window.h"
@@ -36,6 +37,7 @@ void UIManage::onStart() {
   setToast([](const Text& s) {
     if (m_sManageUI) m_sManageUI->ShowCenterText(s);
   });
+  Button::sound = [] { Manage::playerMusic("菜单1"); };
   flushTimeL();
 }
 

@@ -4,10 +4,12 @@
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "data/manage_save.h"
+#include "interact/manage_character_action.h"
 #include "persons/manage_person.h"
+#include "progression/xiu_lian_manage.h"
 #include "ui/chat_window.h"
 #include "ui/ui_manage.h"
-#include "world/player_move.h"
+#include "world/explore_manage.h"
 
 namespace {
 void showDate() {
@@ -39,7 +41,7 @@ void TimeManage::DayEnd() {
   for (const auto& [id, pd] : ManagePerson::GI()->getRunningPD()) {
     pd->m_uPD_NowHP = pd->m_uPD_NowMP = -1;
   }
-  notBuilt("ManageCharacterAction::ResetFirstShow");
+  if (const auto& actions = ManageCharacterAction::GI()) actions->ResetFirstShow();
   const bool story = Manage::isStory();
   if (story) {
     AddDay(false, 1);
@@ -56,11 +58,11 @@ void TimeManage::DayEnd() {
 }
 
 void TimeManage::DayEndLogic() {
-  notBuilt("ExploreManage::UpdataCharacterPosD");
+  if (Ref<ExploreManage> map = ExploreManage::GI()) map->UpdataCharacterPosD();
   const int day = m_oD->getNum();
   if (day < 32 || day > 901) ChatWindow::addText(ChatWindow::getEnterPlaceS(getNextRoundS()));
   DayStart();
-  notBuilt("XiuLianManage::fullHP_Mp");
+  if (Ref<XiuLianManage> points = XiuLianManage::GI()) points->fullHP_Mp(true);
 }
 
 void TimeManage::DayStart() {
