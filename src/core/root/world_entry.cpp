@@ -5,8 +5,10 @@
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "data/manage_save.h"
+#include "interact/character_manage.h"
 #include "net/base_records.h"
 #include "persons/manage_person.h"
+#include "progression/xiu_lian_manage.h"
 
 void Manage::WS_GetSD(const Text& n) {
   m_sCityFreeS = "";
@@ -41,7 +43,18 @@ void Manage::WS_GetSD_Fun(const Text& d) {
 }
 
 void Manage::loadEnd() {
+  // The saved game is put in order by what the chapter's table of persons says.
+  if (Ref<CharacterManage> persons = CharacterManage::GI()) {
+    persons->start(m_uNowChapter, m_uChapterPart);
+  }
   ManageSave::GI()->init();
+  if (isStartBattle) {
+    showBattleWin();
+    return ShowBattle(nullptr, "战斗", nullptr, nullptr, nullptr, false);
+  }
   TimeManage::GI().Start();
+  if (Ref<XiuLianManage> points = XiuLianManage::GI()) points->flushXDL();
+  notBuilt("quiz (DaTiManage)");
   TimeManage::GI().DayStart();
+  HideExploreWin();  // until the player enters
 }
