@@ -2,6 +2,7 @@
 #include "activities/illusion.h"
 #include "base/log.h"
 #include "core/kv.h"
+#include "core/not_built.h"
 #include "core/toast.h"
 #include "data/manage_save.h"
 #include "persons/manage_person.h"
@@ -38,6 +39,7 @@ bool ExploreManage::goToPos(Vec2 pos, const MoveHow& how) {
   cell->setSel();
   if (FuBenD_Ma::GI()->isOneStepShowMap() && !how.isAuto) HideKuangShow2(m_vNowPos, pos);
   m_vNowPos = pos;
+  if (KV::GI().isEditMode) notBuilt("content editor (EM_Control::GoToPos)");
   return true;
 }
 
