@@ -26,6 +26,7 @@ struct MainScene : testing::Test {
   void enter() {
     Scene::GI().load("Map");
     for (int i = 0; i < 5; ++i) Scene::GI().step(0.02f);
+    Manage::GI()->ResetData();  // another test's game may still be loaded
   }
 };
 
@@ -53,7 +54,6 @@ TEST_F(MainScene, StartsEveryManagerAndBearsASecondStart) {
 
 TEST_F(MainScene, OneNightEndsOneDayAndWritesIt) {
   enter();
-  Manage::GI()->ResetData();
   Manage::GI()->WS_GetSD("");
   TimeManage& calendar = TimeManage::GI();
   ASSERT_EQ(calendar.getTimeD()->getNum(), 1);
