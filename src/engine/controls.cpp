@@ -68,6 +68,11 @@ Text Button::caption() const {
   return label ? label->text() : Text();
 }
 
+void Button::onClick() {
+  if (sinks && sound) sound();
+  clicked.call();
+}
+
 void Button::onPress(bool down) {
   held_ = down && usable;
   if (held_) sinking_ = true;

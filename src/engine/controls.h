@@ -16,9 +16,11 @@ class Button : public Component {
   void onCreate() override;
   void onPress(bool down) override;
   void onDragStart() override { held_ = false; }
-  void onClick() override { clicked.call(); }
+  void onClick() override;
   void onUpdate() override;
   void onDisable() override;
+  // Runs at each click of any button that sinks: its sound.
+  static inline std::function<void()> sound;
   COMPONENT(Button, usable, sinks)
 
  private:

@@ -76,9 +76,12 @@ void drawObject(Canvas& canvas, const Object* object, Vec2 shift) {
   if (placement.scaleX == 0 || placement.scaleY == 0) return;
   canvas.push(placement);
   if (clip) canvas.pushClip(Rect::around(0, 0, clip->width, clip->height));
-  for (const Ptr<Component>& c : object->components()) {
-    Widget* widget = c->asWidget();
-    if (widget && widget->enabled && widget->alpha > 0) widget->draw(canvas, widget->alpha);
+  for (bool texts : {false, true}) {
+    for (const Ptr<Component>& c : object->components()) {
+      Widget* widget = c->asWidget();
+      if (!widget || widget->isText() != texts) continue;
+      if (widget->enabled && widget->alpha > 0) widget->draw(canvas, widget->alpha);
+    }
   }
   int count = object->childCount(), last = INT32_MIN;
   bool sorted = true;
@@ -250,18 +253,21 @@ Rect Panel::worldClip() const {
   return out.rect();
 }
 
+Vec2 Panel::correction(const Rect& area) const {
+  auto along = [](float low, float high, float limit) {
+    float slack = std::max(0.f, high - low - 2 * limit);
+    if (low < -limit - slack) return -limit - slack - low;
+    return high > limit + slack ? limit + slack - high : 0.f;
+  };
+  return {along(area.x, area.right(), width / 2), along(area.y, area.top(), height / 2)};
+}
+
 bool Panel::constrain(Object* inside) {
   if (!inside || !object()) return false;
-  Rect area = Widget::boundsWithChildren(inside, object());
-  auto correction = [](float low, float high, float limit, bool keepsHigh) {
-    if (high - low > 2 * limit) return keepsHigh ? limit - high : -limit - low;
-    return high > limit ? limit - high : low < -limit ? -limit - low : 0.f;
-  };
-  Vec2 by{correction(area.x, area.right(), width / 2, false),
-          correction(area.y, area.top(), height / 2, true)};
+  Vec2 by = correction(Widget::boundsWithChildren(inside, object()));
   if (std::fabs(by.x) < 0.01f && std::fabs(by.y) < 0.01f) return false;
-  Vec2 from = object()->toWorld({0, 0}), to = object()->toWorld(by);
-  inside->setWorldPosition(inside->worldPosition() + (to - from));
+  Vec2 way = object()->toWorld(by) - object()->toWorld({0, 0});
+  inside->setWorldPosition(inside->worldPosition() + way);
   return true;
 }
 

@@ -29,6 +29,8 @@ class Widget : public Component {
   bool dimmed = false;
 
   virtual void draw(Canvas&, float alpha) = 0;
+  // A text lies over the other widgets of its object.
+  virtual bool isText() const { return false; }
   Widget* asWidget() override { return this; }
 };
 
@@ -93,6 +95,7 @@ class Label : public Widget {
   void refresh() { fresh_ = false; }
 
   void draw(Canvas&, float alpha) override;
+  bool isText() const override { return true; }
   COMPONENT(Label, width, height, pivot, depth, colour, alpha, text_, size, bold, markup, align,
             overflow, lineSpacing, maxLines, effect)
 
@@ -116,8 +119,10 @@ class Panel : public Component {
   int order = 0;  // panels of one parent with a higher order come on top
   // The clip rectangle in the scene.
   Rect worldClip() const;
-  // Moves an object so that it lies wholly inside the panel; says whether it had to move. Of one
-  // that is too large, the upper left part stays in sight.
+  // How far a rectangle, counted from the panel's middle, has to move to lie wholly inside. A larger
+  // one has to cover the panel.
+  Vec2 correction(const Rect& area) const;
+  // Moves an object by as much; says whether it had to move.
   bool constrain(Object* object);
   Panel* asPanel() override { return this; }
   COMPONENT(Panel, clips, width, height, order)

@@ -35,7 +35,12 @@ void ConfirmWin::SetD(const Text& s, std::function<void()> _ok, int type,
     n->SetMax(SliderNum);
     n->setShowNumS(showNumS);
   }
-  if (m_oSlider) m_oSlider->setActive(isShowSlider);
+  if (m_oSlider && !isShowSlider) {
+    // The text takes the slider's room.
+    m_oSlider->setActive(false);
+    m_oTitleL->height += 80;
+    m_oTitleL->object()->setY(m_oTitleL->object()->position().y - 40);
+  }
   if (!CancelS.isNone()) setCaption(m_oCancel, CancelS);
   if (!okS.isNone()) setCaption(m_oOk, okS);
   if (type == 1) {

@@ -31,7 +31,7 @@ void InfoWinMa::OnStart(Object* from, const Text& title, const Text& content) {
 }
 
 void InfoWinBack::onClick() {
-  if (InfoWinMa::GI()) InfoWinMa::GI()->Remove();
+  if (auto* window = object()->above<InfoWinMa>()) window->Remove();
 }
 
 Ptr<PingJia> PingJia::G() {

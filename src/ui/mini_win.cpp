@@ -52,5 +52,5 @@ void MiniWin::ClickOne(const Text& title, const Text& path) {
 
 void MiniWinOne::setD(const Text& c, int idx, std::function<void()> _cb) {
   m_oName->setText(toText(idx + 1) + ". " + c);
-  m_oCB->setCB(std::move(_cb));
+  object()->need<BtnC>().setCB(std::move(_cb));
 }

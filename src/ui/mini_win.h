@@ -24,6 +24,5 @@ class MiniWinOne : public Component {
  public:
   void setD(const Text& c, int idx, std::function<void()> _cb);
   Ref<Label> m_oName;
-  Ref<BtnC> m_oCB;
-  COMPONENT(MiniWinOne, m_oName, m_oCB)
+  COMPONENT(MiniWinOne, m_oName)
 };

@@ -58,7 +58,6 @@ void SimpleSelWin::init4D(const Ptr<SimpleSelWinD>& d) {
   m_oRightTopL->object()->need<BtnC>().setCB([this] { RightTopCB(); });
   m_oCol2->setText(d->colName.count() > 1 ? d->colName[1] : Text(""));
   m_oClickL->setText(d->ClickText);
-  m_oOne->setActive(false);
   m_oBack->setCB([this] { Remove(); });
   FlushList(d->sel_listD, d->ColCB, false);
   m_oSV->resetPosition();
@@ -72,8 +71,8 @@ void SimpleSelWin::FlushList(const List<List<Text>>& rows,
   listGo.clear();
   for (int i = 0; i < rows.count(); ++i) {
     const List<Text>& cells = rows[i];
-    Object* row = Object::copy(m_oOne.get(), m_oOne->parent());
-    row->setActive(true);
+    Object* row = Object::copy(m_oOne, m_oRows.get());
+    if (i == 0) first_ = row->position();
     setOnePos(row, i);
     listGo.add(row);
     row->need<TF_ChangeOne>().init(cells.get(0), toText(i + 1),
@@ -85,7 +84,7 @@ void SimpleSelWin::FlushList(const List<List<Text>>& rows,
 }
 
 void SimpleSelWin::setOnePos(Object* one, int i) {
-  one->setPosition(m_oOne->position() - Vec2{0, kRow * float(i)});
+  one->setPosition(first_ - Vec2{0, kRow * float(i)});
 }
 
 void SimpleSelWin::RemoveOne(Object* row) {

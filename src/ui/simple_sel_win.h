@@ -67,16 +67,18 @@ class SimpleSelWin : public TopWinBase {
   Ref<BtnC> m_oBack;
   Ref<ScrollView> m_oSV;
   Ref<DropDown> m_oPop;
-  Ref<Object> m_oOne;  // the row that the others are copied from
+  Ref<Object> m_oRows;  // the rows' parent
+  Ptr<Template> m_oOne;
   Ptr<SimpleSelWinD> m_oWinD;
   List<Ref<Object>> listGo = New;
   static inline Ref<SimpleSelWin> m_sSimpleSelWin;
   static inline List<Ref<SimpleSelWin>> listSelWin = New;
   COMPONENT_OF(SimpleSelWin, TopWinBase, m_oTitle, m_oCol1, m_oCol2, m_oClickL, m_oRightTopL,
-               m_oLeftTopL, m_oBack, m_oSV, m_oPop, m_oOne)
+               m_oLeftTopL, m_oBack, m_oSV, m_oPop, m_oRows, m_oOne)
 
  private:
   void setOnePos(Object* one, int i);
+  Vec2 first_;  // where the first row stands
 };
 
 // One row of a selection list: a numbered name, a text beside it and a button.

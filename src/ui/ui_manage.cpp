@@ -7,6 +7,8 @@
 #include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
+#include "engine/anchor.h"
+#include "engine/controls.h"
 #include "engine/screen.h"
 #include "engine/tween.h"
 #include "ui/chat_window.h"
@@ -35,6 +37,7 @@ void UIManage::onStart() {
   setToast([](const Text& s) {
     if (m_sManageUI) m_sManageUI->ShowCenterText(s);
   });
+  Button::sound = [] { Manage::playerMusic("菜单1"); };
   flushTimeL();
 }
 
@@ -61,6 +64,7 @@ void UIManage::ShowCenterGo(Object* go, bool isTop) {
   }
   Vec2 middle = m_oParent->worldPosition();
   go->setPosition({-middle.x, f - middle.y});
+  if (isTop) go->getOrAdd<Anchor>()->edges = "top";  // also when the player changes the screen's size
 }
 
 void UIManage::RemoveAllUI() {
@@ -81,7 +85,9 @@ void UIManage::StartOneCenter(const Text& s, bool isBattleShow, bool isCheckCoun
   Ref<Object> toast = spawn("toast", m_oParent.get());
   float raise = isBattleShow ? 100 : 0;
   toast->setPosition({0, 80 + raise});
-  if (Object* label = toast->find("Label")) label->need<Label>().setText(s);
+  auto& label = toast->find("Label")->need<Label>();
+  label.setText(s);
+  if (auto* ground = toast->get<Sprite>()) ground->width = label.printedWidth() + 48;
   int number = showCenterNum++;
   m_oCloneCenterL.set(number, toast);
 
@@ -92,7 +98,8 @@ void UIManage::StartOneCenter(const Text& s, bool isBattleShow, bool isCheckCoun
     if (toast) Tween::alpha(toast.get(), 1, 2 * kToastStep, fadeOut);
   };
   Tween::alpha(toast.get(), 1, kToastStep, hold);
-  Tween::position(toast.get(), {0, raise - 80}, 4 * kToastStep);
+  // At an even pace, so that toasts which follow each other keep their distance.
+  Tween::position(toast.get(), {0, raise - 80}, 4 * kToastStep)->ease = Tween::Linear;
   Wait(kToastStep, isBattleShow);
 }
 

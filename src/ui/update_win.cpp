@@ -93,7 +93,7 @@ void UpdateWin::Next(bool b) {
 void UpdateWinOne::Init(const Text& title, const Text& time, int idx, std::function<void()> open) {
   m_oName->setText(toText(idx) + ". " + title);
   m_oTime->setText(time);
-  m_oCB->setCB(std::move(open));
+  object()->need<BtnC>().setCB(std::move(open));
 }
 
 void UpdateWinPage::onClick() {

@@ -64,8 +64,7 @@ class UpdateWinOne : public Component {
  public:
   void Init(const Text& title, const Text& time, int idx, std::function<void()> open);
   Ref<Label> m_oName, m_oTime;
-  Ref<BtnC> m_oCB;
-  COMPONENT(UpdateWinOne, m_oName, m_oTime, m_oCB)
+  COMPONENT(UpdateWinOne, m_oName, m_oTime)
 };
 
 // "上一页" and "下一页" below the list.

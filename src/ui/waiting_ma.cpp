@@ -12,7 +12,7 @@ void WaitingMa::SetIsCreate(bool b) {
 void WaitingMa::onStart() {
   iniA = m_oBG_Go->alpha;
   m_oBG_Go->alpha = 0.01f;
-  m_oQuanGo->alpha = 0;
+  m_oQuanGo->object()->alpha = 0;
   delay(0.35f, [this] { show(); });
   delay(3.5f, [this] { TimeOver(); });
 }
@@ -24,7 +24,7 @@ void WaitingMa::onUpdate() {
 
 void WaitingMa::show() {
   m_oBG_Go->alpha = iniA;
-  m_oQuanGo->alpha = 1;
+  m_oQuanGo->object()->alpha = 1;
 }
 
 void WaitingMa::TimeOver() {

@@ -165,6 +165,10 @@ void WinClickShow::Close() {
   });
 }
 
+void ClosesExplanation::onClick() {
+  if (auto* window = object()->above<WinClickShow>()) window->Close();
+}
+
 // ---- buttons ----
 
 void BtnShowWinBasePopupsOneClick::setShowWin(WinClickShow* _w, SWBPOneClickType _enum,

@@ -42,7 +42,6 @@ class WinClickShow : public Component {
   ClickType ClickTypeFun;
 
   void onCreate() override;
-  void onClick() override { Close(); }
   COMPONENT(WinClickShow, BGSprite, TZSprite, m_oTitleL, m_oTypeL, m_oContentL, m_oAddValueL,
             m_oAddXinJingL, m_oTZ_TitleL, m_oTZ_NumL, m_oTZ_ContentL, m_oTZ_Center, m_oTZ_XiaoGuo,
             m_oTZAddValueL, m_oSlider, m_oSliderBox, m_oOneBtn)
@@ -52,6 +51,13 @@ class WinClickShow : public Component {
   float layOut(float width);
   List<Ref<Object>> buttons_ = New;
   bool isEnd = false;
+};
+
+// Its ground: a touch there closes it, too.
+class ClosesExplanation : public Component {
+ public:
+  void onClick() override;
+  COMPONENT(ClosesExplanation)
 };
 
 // One of its buttons.

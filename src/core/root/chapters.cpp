@@ -8,9 +8,12 @@
 #include "core/toast.h"
 #include "core/tools.h"
 #include "data/game_data_load.h"
+#include "data/manage_save.h"
 #include "engine/object.h"
+#include "interact/character_manage.h"
 #include "net/base_records.h"
-#include "world/player_move.h"
+#include "ui/ui_manage.h"
+#include "world/explore_manage.h"
 
 namespace {
 constexpr float kAway = -20000;  // far out of view
@@ -37,9 +40,15 @@ void Manage::SetNowC_Part(const Ptr<PlayerMoveC>& move, bool isReset) {
 }
 
 void Manage::UpdateExplore(const Ptr<PlayerMoveC>& move, bool isReset) {
-  notBuilt("CharacterManage::start");
-  notBuilt("ExploreManage::Init");
-  (void)move, (void)isReset;
+  if (Ref<CharacterManage> persons = CharacterManage::GI()) {
+    persons->start(m_uNowChapter, m_uChapterPart);
+  }
+  Ref<ExploreManage> map = ExploreManage::GI();
+  if (!map) return;
+  map->Init();
+  // An arrival that slides comes from where the part begins.
+  if (isReset && move && move->m_fDelayTime != 0) map->DayStart(make<PlayerMoveC>(move->toPart));
+  map->DayStart(move);
 }
 
 void Manage::AutoEnterFB(const Ptr<WS_SaveFB_C>& fb_c, bool isFlushTop, bool isRemoveWin) {
@@ -60,8 +69,18 @@ void Manage::AutoEnterFB(const Ptr<WS_SaveFB_C>& fb_c, bool isFlushTop, bool isR
 }
 
 void Manage::RunPosTo(const Dic<Text, bool>& dicRun, bool isClear) {
-  (void)dicRun, (void)isClear;
-  notBuilt("run positions (ExplorePosDataManage::RunPosD)");
+  if (isClear) ManageSave::GI()->ClearRemovePD();
+  const auto& places = ExplorePosDataManage::GI();
+  const auto& actions = ManageCharacterAction::GI();
+  if (!places || !actions) return;
+  for (const Text& id : dicRun.keys()) {
+    if (id == "999999") continue;
+    if (id.has("副本添加_")) actions->AddFuBenCondi("副本_" + id.sub(5));
+    const Ptr<MC_ActionOne_D> node = actions->getActionByID(id, true);
+    if (!node) continue;
+    for (const Text& entry : node->posTo) places->RunPosD(entry, false);
+  }
+  places->Flush();
 }
 
 void Manage::showExploreWin() {
@@ -80,7 +99,9 @@ void Manage::showBattleWin() {
 
 bool Manage::isShowBattle() const { return m_oBattleGo && m_oBattleGo->position().x == 0; }
 
-void Manage::RemoveSubWin() { notBuilt("UIManage::RemoveAllUI"); }
+void Manage::RemoveSubWin() {
+  if (Ref<UIManage> ui = UIManage::GI()) ui->RemoveAllUI();
+}
 
 void Manage::ShowStartWin(bool showNick, bool isHaveFreeSD) {
   HideExploreWin();

@@ -4,8 +4,9 @@
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "data/manage_save.h"
+#include "interact/manage_character_action.h"
 #include "persons/manage_person.h"
-#include "world/player_move.h"
+#include "world/explore_manage.h"
 
 void TimeManage::Start() {
   if (m_oD->m_uM == -1) {
@@ -28,7 +29,7 @@ void TimeManage::DayEnd() {
   for (const auto& [id, pd] : ManagePerson::GI()->getRunningPD()) {
     pd->m_uPD_NowHP = pd->m_uPD_NowMP = -1;
   }
-  notBuilt("ManageCharacterAction::ResetFirstShow");
+  if (const auto& actions = ManageCharacterAction::GI()) actions->ResetFirstShow();
   const bool story = Manage::isStory();
   if (story) {
     AddDay(false, 1);
@@ -44,7 +45,7 @@ void TimeManage::DayEnd() {
 }
 
 void TimeManage::DayEndLogic() {
-  notBuilt("ExploreManage::UpdataCharacterPosD");
+  if (Ref<ExploreManage> map = ExploreManage::GI()) map->UpdataCharacterPosD();
   DayStart();
   notBuilt("XiuLianManage::fullHP_Mp");
 }

@@ -7,6 +7,7 @@ enum class WS_Enum : int;
 class D_Fun;
 struct CharacterBattleData;
 struct F_BaseC;
+struct FreeSpecialRes;
 struct MB_RecData;
 struct PlayerMoveC;
 struct WS_SaveFB_C;
@@ -94,6 +95,7 @@ class Manage : public NC_Parent {
   static inline Text m_sNickName, m_sID;  // the logged-in player
   static inline Text m_oDaQuID;           // the chosen region
   static inline Text m_sCityFreeS;        // the cities of the online world
+  static inline Ptr<FreeSpecialRes> m_oFreeResD;  // what its places yield
   static inline Dic<Text, int> dic_ZY = New;  // camp of each save, by its id
   static inline int m_uZY = 0;                // the player's camp
   static inline bool isToFS_SD = false, m_bIsHaveFreeSD = false, isShowBanner = false;

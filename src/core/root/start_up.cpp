@@ -22,6 +22,8 @@
 #include "progression/xiu_lian_zhi_zi.h"
 #include "progression/zm_skill_ma.h"
 #include "trade/tao_zhuang_ma.h"
+#include "ui/update_win.h"
+#include "world/fu_ben.h"
 
 namespace {
 
@@ -69,7 +71,7 @@ constexpr Step kTables[] = {
     {"ManageGoods::onStart", [] { MG::ManageGoods::GI()->onStart(); }},
     {"SLM_Cost::Init", nullptr},
     {"SLM_Research::Init", nullptr},
-    {"FuBenD_Ma::OnStart", nullptr},
+    {"FuBenD_Ma::OnStart", [] { make<FuBenD_Ma>()->OnStart(); }},
     {"LianQi_Ma::OnStart", [] { make<LianQi_Ma>()->OnStart(); }},
     {"TaoZhuang_Ma::OnStart", [] { TaoZhuang_Ma::GI()->OnStart(); }},
     {"ZM_Skill_Ma::OnStart", [] { make<ZM_Skill_Ma>()->OnStart(); }},
@@ -84,7 +86,7 @@ constexpr Step kTables[] = {
     {"TotalRank::Init", nullptr},
     {"ChengHaoData::Init", [] { ChengHaoData::GI()->Init(); }},
     {"LiChangData::Init", nullptr},
-    {"UpdateLog::Init", nullptr},
+    {"UpdateLog::Init", [] { UpdateLog::GI()->Init(); }},
     {"GuaJiTask::Init", nullptr},
     {"TaskSystem::Init", nullptr},
     {"BeginTutorial::Init", nullptr},
@@ -102,7 +104,7 @@ constexpr Step kEnds[] = {
     {"ManageExplains::GameInitEnd", [] { ME::ManageExplains::GI()->GameInitEnd(); }},
     {"CharacterManage::GameInitEnd", nullptr},
     {"ManagePerson::GameInitEnd", [] { ManagePerson::GI()->GameInitEnd(); }},
-    {"FuBenD_Ma::GameInitEnd", nullptr},
+    {"FuBenD_Ma::GameInitEnd", [] { FuBenD_Ma::GI()->GameInitEnd(); }},
     {"ZM_Skill_Ma::GameInitEnd", [] { ZM_Skill_Ma::GI()->GameInitEnd(); }},
     {"ManageWuGong::GameInitEnd", [] { ManageWuGong::GI()->GameInitEnd(); }},
 };

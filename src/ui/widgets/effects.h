@@ -1,0 +1,93 @@
+#pragma once
+#include "engine/controls.h"
+
+// Small moving things that windows put on their objects.
+
+// Lets a progress bar run from one value to another.
+struct TweenProgressBar {
+  // Without a duration it shows `to` at once, and nothing more happens.
+  static void Begin(ProgressBar* bar, float duration, float from, float to,
+                    std::function<void()> onEnd = {});
+};
+
+// Turns like a coin.
+class Rotate : public Component {
+ public:
+  float angle = 0;
+  void onUpdate() override;
+  COMPONENT(Rotate, angle)
+};
+
+enum class ArrowDirectionE : int { Default, Left, Right, Up, Down, Center };
+
+// The arrow of the tutorial: it points at what should be pressed.
+class ArrowAni : public Component {
+ public:
+  Ref<Sprite> m_sSprite;
+  // Stands beside a thing at `center_pos` in the scene; `Default` takes the first side with room.
+  void LookAtGo(Vec2 center_pos, Vec2 size, ArrowDirectionE m_e, const Widget* w);
+  void show() { m_sSprite->alpha = 1; }
+  void hide() { m_sSprite->alpha = 0; }
+  COMPONENT(ArrowAni, m_sSprite)
+};
+
+// For trying the arrow out: follows the finger, with the arrow beside it.
+class DragTouchMove : public Component {
+ public:
+  Ref<ArrowAni> m_oTest;
+  void onPress(bool down) override;
+  void onDrag(Vec2 distance) override;
+  bool wantsDrag(Vec2) const override { return true; }
+  COMPONENT(DragTouchMove, m_oTest)
+
+ private:
+  void aim();
+};
+
+// Colours a burst of sparks, and gives it another picture.
+class ChangeParticle : public Component {
+ public:
+  Text m_oTex, m_oOldTex;
+  void ChangeColor(const Colour& c, bool isChangeTex);
+  COMPONENT(ChangeParticle, m_oTex, m_oOldTex)
+};
+
+// A row of the faction's resources: name, place and amount.
+class Res_LS_One : public Component {
+ public:
+  Ref<Label> m_oN, m_oPos, m_Lave;
+  void SetD(const Text& n, const Text& pos, const Text& la);
+  COMPONENT(Res_LS_One, m_oN, m_oPos, m_Lave)
+};
+
+// An object that isn't shown in the running game, or starts out of sight.
+class EditMode : public Component {
+ public:
+  bool isShowInRun = true;
+  bool isMoveHidePos4Start = false;
+  void onCreate() override;
+  void onStart() override;
+  COMPONENT(EditMode, isShowInRun, isMoveHidePos4Start)
+};
+
+// Knows all such objects of the scene, and tells the start-up once every one of them is in place.
+class EditModeManage : public Component {
+ public:
+  static Ref<EditModeManage> GI() { return m_sEditModeManage; }
+  static inline Ref<EditModeManage> m_sEditModeManage;
+  void onEnableEdit();
+  void onCreate() override;
+  void onEnable() override { m_sEditModeManage = this; }
+  List<Ref<EditMode>> list_Edit = New;
+  COMPONENT(EditModeManage)
+
+ private:
+  bool isInitEnd = false;
+};
+
+// Stands at the right end of the label above it.
+class EditorValueL : public Component {
+ public:
+  void onStart() override;
+  COMPONENT(EditorValueL)
+};

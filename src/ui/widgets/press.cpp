@@ -1,0 +1,67 @@
+#include "ui/widgets/press.h"
+
+#include "core/root/manage.h"
+#include "engine/tween.h"
+
+void M_UIButtonScale::onStart() {
+  if (std::exchange(mStarted, true)) return;
+  if (!tweenTarget) tweenTarget = object();
+  mScale = tweenTarget->scale();
+  if (auto* button = object()->get<Button>()) button->sinks = false;
+}
+
+void M_UIButtonScale::onPress(bool down) {
+  onStart();
+  if (!tweenTarget) return;
+  mIsPressed = down;
+  if (down) {
+    mRunning = true;
+    Tween::scale(tweenTarget.get(), pressed, duration, [this] { ShowOneEnd(); });
+  } else if (!mRunning) {
+    tweenTarget->setScale(mScale);
+  }
+}
+
+void M_UIButtonScale::ShowOneEnd() {
+  mRunning = false;
+  if (!mIsPressed && tweenTarget) tweenTarget->setScale(mScale);
+}
+
+void M_UIButtonScale::onClick() {
+  if (Manage::GI()) Manage::playerMusic("菜单1");
+}
+
+void M_UIButtonScale::onDisable() {
+  if (!mStarted || !tweenTarget || !Tween::find(tweenTarget.get(), Tween::Scale)) return;
+  Tween::stop(tweenTarget.get(), Tween::Scale);
+  tweenTarget->setScale(mScale);
+  mRunning = mIsPressed = false;
+}
+
+void M_UIButtonPosition::onStart() {
+  if (std::exchange(mStarted, true)) return;
+  FlushStartPos();
+  if (auto* button = object()->get<Button>()) button->sinks = false;
+}
+
+void M_UIButtonPosition::FlushStartPos() {
+  if (!tweenTarget) tweenTarget = object();
+  mPos = tweenTarget->position();
+}
+
+void M_UIButtonPosition::onPress(bool down) {
+  onStart();
+  if (!tweenTarget) return;
+  mIsPressed = down;
+  if (down) {
+    mRunning = true;
+    Tween::position(tweenTarget.get(), mPos - Vec2{0, 2}, duration, [this] { ShowOneEnd(); });
+  } else if (!mRunning) {
+    tweenTarget->setPosition(mPos);
+  }
+}
+
+void M_UIButtonPosition::ShowOneEnd() {
+  mRunning = false;
+  if (!mIsPressed && tweenTarget) tweenTarget->setPosition(mPos);
+}

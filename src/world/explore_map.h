@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/component.h"
+
+class ExploreKuangClick;
+class Tween;
+
+// The layer that holds the cells and lines of the map. It slides so that the player's place lies in
+// the middle of the view.
+class ExploreMap : public Component {
+ public:
+  // Brings a cell to the middle: at once, or sliding, with `a` when it has arrived. A `time` of 0
+  // is the usual one.
+  void LookAtGo(ExploreKuangClick* cell, bool isAni, std::function<void()> a, float delay,
+                float time);
+  // How far above its parent's place the middle of the view lies.
+  float getFixY() const { return viewY; }
+  // Where the layer lies when that cell is in the middle.
+  Vec2 placeFor(const ExploreKuangClick& cell) const;
+  void ForceStopAni();
+  bool isAni() const { return isStartAni; }
+  bool isRunPosMove() const;
+
+  float initMoveTime = 0.35f;
+  float viewY = 0;
+  COMPONENT(ExploreMap, initMoveTime, viewY)
+
+ private:
+  void end();
+  void forward(const Text& cell);
+  std::function<void()> m_oEndCB;
+  Ref<ExploreKuangClick> m_oKuang;  // the cell last brought to the middle
+  bool isStartAni = false;
+};

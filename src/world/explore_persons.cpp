@@ -1,0 +1,233 @@
+// Who stands where on a map, and the buttons of those at the player's place.
+#include "base/log.h"
+#include "core/kv.h"
+#include "core/root/manage.h"
+#include "core/time_manage.h"
+#include "core/tools.h"
+#include "data/manage_save.h"
+#include "faction/shi_li_ma.h"
+#include "interact/character_manage.h"
+#include "ui/chat_window.h"
+#include "world/explore_manage.h"
+#include "world/npc_button.h"
+
+void ExploreManage::initCharacterPosD() {
+  ExplorePosDataManage::m_sExplorePosDataManage = m_oMEP;
+  m_oPosCharacterData = m_oMEP->loadData(getFileName("config_character_pos"), true);
+  if (const auto& actions = ManageCharacterAction::GI()) actions->initOver();
+  UpdataCharacterPosD();
+}
+
+void ExploreManage::UpdataCharacterPosD() {
+  UpdataCharacter4AnyPosD(m_dicPosC_D, m_dicStopPosC_D, "", false);
+  initPlacePersonNum();
+  initPlaceNameCol();
+}
+
+namespace {
+
+// Which of a person's entries may hold today, and from which day on the latest of them does.
+struct Today {
+  int day = -9999;
+  List<Text> ids = New;
+};
+
+Today entriesOfToday(const Text& person, const List<Ptr<ExplorePosC_One_D>>& entries, int today) {
+  Today out;
+  const ManageSave& saves = *ManageSave::GI();
+  for (const Ptr<ExplorePosC_One_D>& one : entries) {
+    if (person == "秦天" && Manage::m_uNowChapter == 1) continue;
+    if (saves.IsRemovePD(person, one->id)) continue;
+    if (one->isRunShow && !saves.IsRunShowPD(person, one->id)) continue;
+    if (one->UnShowCondiK && one->isCondi(one->UnShowCondiK, one->UnShowCondiV)) continue;
+    if (one->ShowCondiK && !one->isCondi(one->ShowCondiK, one->ShowCondiV)) continue;
+    if (one->uDay > today || (one->uDay < today && one->isPassDayRemove)) continue;
+    out.day = std::max(out.day, one->uDay);
+    out.ids.add(one->id);
+  }
+  return out;
+}
+
+}  // namespace
+
+void ExploreManage::UpdataCharacter4AnyPosD(PosDic& dicPos, PosDic& dicStop,
+                                            const Text& posFileName, bool isAll) {
+  dicPos.clear();
+  dicStop.clear();
+  const bool isMain = posFileName.empty();
+  const Ptr<ExplorePosC_D> table =
+      isMain ? m_oPosCharacterData : m_oMEP->loadData(posFileName, false);
+  if (!table) return;
+  const int today = TimeManage::GI().getTimeD()->getNum();
+  Dic<Text, Today> persons = New;
+  if (!isAll) {
+    for (const auto& [name, entries] : table->TimeData) {
+      persons.set(name, entriesOfToday(name, entries, today));
+    }
+  }
+  Dic<Text, bool> placed = New;
+  for (const auto& [id, one] : table->data) {
+    if (!isAll) {
+      const Today* person = persons.find(one->name);
+      if (!person || one->uDay != person->day || !person->ids.has(one->id)) continue;
+      if (!one->isMultiple && !placed.tryAdd(one->name, true)) continue;
+    }
+    const Text key = getPosS(one->m_vPos);
+    if (isMain && one->pos && !m_dicKuang.has(key)) {
+      logError(one->name.str() + "填写地点错误 无此地点 " + one->id.str() + " " + key.str());
+    }
+    dicPos.need(key).add(one);
+    if (one->m_vStopToPos.x != ExplorePosC_One_D::kNowhere) {
+      dicStop.need(key + "_" + getPosS(one->m_vStopToPos)).add(one);
+    }
+    for (const Ptr<M_Vector2>& to : one->m_vStopToPosList) {
+      dicStop.need(key + "_" + getPosS(to->x, to->y)).add(one);
+    }
+  }
+}
+
+void ExploreManage::initPlacePersonNum() {
+  m_dicPersonNumD.clear();
+  if (Manage::isStory()) {
+    countStory();
+  } else {
+    countOnline();
+  }
+}
+
+// Those inside a city, without members of the faction whose post is elsewhere.
+int ExploreManage::countInside(const ExploreCityPosD_One& city, const Ptr<ShiLiData>& own) {
+  PosDic inside = New, stops = New;
+  const int chapter = Manage::m_uNowChapter;
+  UpdataCharacter4AnyPosD(inside, stops, getChapterS("config_character_pos", chapter, city.ToPart),
+                          false);
+  const Text here = city.getPosS();
+  int count = 0;
+  for (const auto& [key, persons] : inside) {
+    for (const Ptr<ExplorePosC_One_D>& one : persons) {
+      const Text post = own ? own->dicPD_Name.get(one->name) : Text();
+      if (post.isNone() || post == here) ++count;
+    }
+  }
+  m_dicPersonNumD.set(here, count);
+  return count;
+}
+
+namespace {
+
+// A look around is no person.
+int countPersons(const List<Ptr<ExplorePosC_One_D>>& all) {
+  int count = 0;
+  for (const Ptr<ExplorePosC_One_D>& one : all) count += one->name != "查看四周";
+  return count;
+}
+
+}  // namespace
+
+void ExploreManage::countStory() {
+  const ManageSave& saves = *ManageSave::GI();
+  const Ptr<ShiLiData> own = saves.getSLD_ByName("秦天");
+  const auto posted = ShiLiMa::getCityDic(own);
+  const auto posted2 = ShiLiMa::getCityDic(saves.getSLD_ByName("vod"));
+  for (const auto& [key, cell] : m_dicKuang) {
+    const Ptr<ExploreCityPosD_One> city = getCityD_ByPos(key);
+    if (!city) {
+      cell->SetNumL(countPersons(m_dicPosC_D.get(key)));
+    } else if (city->ToPart != -1) {
+      cell->SetNumL(countInside(*city, own));
+    } else {
+      cell->SetNumL(posted.get(key).count() + posted2.get(key).count());
+    }
+  }
+}
+
+void ExploreManage::countOnline() {
+  if (getIsWorldMap()) {
+    for (const auto& [key, cell] : m_dicKuang) {
+      const Ptr<ExploreCityPosD_One> city = getCityD_ByPos(key);
+      const List<Text> defend = city ? city->getDefend() : nullptr;
+      const int count = defend.empty() || defend[0] == "当地修真者" ? 0 : defend.count();
+      if (count > 0) m_dicPersonNumD.set(key, count);
+      cell->SetNumL(count);
+    }
+    return;
+  }
+  initPlacePersonNum4FreeColor();
+  const Ptr<ShiLiData> own = ManageSave::GI()->getSLD_ByName(Manage::m_sNickName);
+  PosDic all = New, stops = New;
+  if (KV::GI().isEditMode) UpdataCharacter4AnyPosD(all, stops, "", true);
+  for (const auto& [key, cell] : m_dicKuang) {
+    const Ptr<ExploreCityPosD_One> city = getCityD_ByPos(key);
+    int count = 0, hidden = 0;
+    if (!city) {
+      count = countPersons(m_dicPosC_D.get(key));
+      hidden = std::max(0, countPersons(all.get(key)) - count);
+    } else if (city->ToPart != -1) {
+      count = countInside(*city, own);
+    }
+    cell->SetHideNumL(hidden);
+    cell->SetNumL(count);
+  }
+}
+
+void ExploreManage::showNPC(const Text& key, bool isShowSpeak) {
+  for (const Ref<NPCButton>& btn : m_ListNPCBtn) {
+    if (btn) btn->object()->destroy();
+  }
+  m_ListNPCBtn.clear();
+  m_listStopActions.clear();
+  List<Ptr<ExplorePosC_One_D>> list = m_dicPosC_D.get(key);
+  if (getCityD_ByPos(key)) {
+    // The city's own button goes with the player.
+    if (const Ptr<ExplorePosC_One_D> look = m_oMEP->getDById("1")) {
+      look->SetPos(getVecFromS(key));
+      const bool isThere = bool(list.find(
+          [&](const Ptr<ExplorePosC_One_D>& one) { return one == look || one->name == look->name; }));
+      if (!isThere) {
+        list = list ? list.copy() : List<Ptr<ExplorePosC_One_D>>(New);
+        list.insert(0, look);
+      }
+    }
+  }
+  const int count = std::min(6, list.count());
+  const auto& actions = ManageCharacterAction::GI();
+  for (int i = 0; i < count; ++i) {
+    const Ptr<ExplorePosC_One_D> one = list[i];
+    Ptr<MC_ActionOne_D> node;
+    if (actions) {
+      node = actions->getPriorityAction(one->name, one);
+      if (!node) {
+        node = actions->getActionByNameFriend(one->name,
+                                              toInt(ManageSave::GI()->getFriend(one->name)));
+      }
+    }
+    if (one->isStopAction) m_listStopActions.add(one);
+    if (node && isShowSpeak && !std::exchange(node->isFirstShow, true)) {
+      if (!node->speakText.empty()) {
+        ChatWindow::addText(ChatWindow::getRoleSayS(one->name, node->speakText));
+      }
+      const Text shown = node->getShowText(one->name);
+      if (shown) ChatWindow::addText(ChatWindow::getEnterShowS(shown));
+    }
+    Object* button = Object::copy(count > 3 ? m_oNPCBtnSmall : m_oNPCBtn, m_oNPCWin.get());
+    NPCButton& btn = button->need<NPCButton>();
+    btn.setD(one);
+    // Rows of three; fewer stand in the middle.
+    const float column = float(i % 3) + (count < 3 ? float(3 - count) / 2 : 0);
+    const float row = float(i / 3) - (count > 3 ? 0.5f : 0);
+    btn.appear(personStart + Vec2{personStep.x * column, personStep.y * row}, 0.05f * float(i));
+    m_ListNPCBtn.add(&btn);
+  }
+}
+
+void ExploreManage::ShowNPC_Btns(bool b) {
+  for (const Ref<NPCButton>& btn : m_ListNPCBtn) {
+    if (btn) btn->object()->setActive(b);
+  }
+}
+
+void ExploreManage::ShowScaleAni(const Text& name) {
+  for (const Ref<NPCButton>& btn : m_ListNPCBtn) {
+    if (btn && btn->getL_Name() == name) btn->ShowScaleAni();
+  }
+}

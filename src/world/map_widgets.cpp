@@ -1,0 +1,96 @@
+#include "world/map_widgets.h"
+
+#include <algorithm>
+
+#include "core/root/manage.h"
+#include "core/toast.h"
+#include "data/manage_setting.h"
+#include "ui/ui_manage.h"
+#include "ui/windows.h"
+#include "world/explore_manage.h"
+#include "world/npc_button.h"
+
+void MapTouch::onDrag(Vec2 distance) {
+  Ref<ExploreManage> map = ExploreManage::GI();
+  if (!target || !map || map->isMoving() || map->getKuang().empty()) return;
+  // Some place of the map always stays in the middle of the view.
+  const ExploreManage::Bounds size = map->getMapSize();
+  const float y = map->m_oKuangParent->getFixY();
+  const Vec2 to = target->position() + distance;
+  target->setPosition({std::clamp(to.x, -size.right, -size.left),
+                       std::clamp(to.y, y - size.top, y - size.bottom)});
+}
+
+void MapTouch::onDoubleClick() {
+  Ref<ExploreManage> map = ExploreManage::GI();
+  if (map && !map->isMoving()) map->BackMap();
+}
+
+void MapTextWin::FlushPos() {
+  if (Ref<NPC_Win> persons = NPC_Win::GI()) object()->setPosition(persons->object()->position());
+}
+
+void MapTextWin::onClick() {
+  Ref<NPC_Win> persons = NPC_Win::GI();
+  if (!persons) return;
+  SetEnable(false);
+  persons->SetEnable(true);
+}
+
+void MapMa::Show() {
+  m_MapMa = this;
+  Clear();
+  m_oDrag->setActive(true);
+  m_oDrag->setPosition({0, 0});
+  Ref<ExploreManage> map = ExploreManage::GI();
+  map->copyMap(m_oDrag.get());
+  for (ExploreKuangClick* cell : m_oDrag->all<ExploreKuangClick>()) {
+    if (cell->getPos() == map->getNowPos()) cell->setSel();
+  }
+  // The map's own middle lies in the middle of the window.
+  const ExploreManage::Bounds size = map->getMapSize();
+  m_oDrag->setPosition({-(size.left + size.right) / 2, -(size.top + size.bottom) / 2});
+}
+
+void MapMa::test() { m_oDrag->setPosition(ExploreManage::GI()->getNowKuangPos()); }
+
+void MapClose::onClick() {
+  if (Ref<MapMa> window = MapMa::GI()) window->Close();
+}
+
+void MapChangeMode::onCreate() {
+  MS::ManageSetting& settings = MS::ManageSetting::GI();
+  if (!Manage::isStory() && settings.GetInt("InitMapShowName") == 0) {
+    settings.SetInt("InitMapShowName", 1);
+    settings.SetInt("IsShowAppName", 1);
+  }
+  UpdateL();
+}
+
+void MapChangeMode::UpdateL() {
+  const bool owners = MS::ManageSetting::GI().GetInt("IsShowAppName") == 1;
+  m_oL->setText(owners ? "切换地名" : "切换势力");
+}
+
+void MapChangeMode::onClick() {
+  Ref<ExploreManage> map = ExploreManage::GI();
+  if (!map->getIsWorldMap()) return showToast("在大地图中才可以切换模式。");
+  MS::ManageSetting& settings = MS::ManageSetting::GI();
+  settings.SetInt("IsShowAppName", settings.GetInt("IsShowAppName") == 0 ? 1 : 0);
+  map->initPlaceNameCol();
+  if (Ref<MapMa> window = MapMa::GI()) window->Show();
+  UpdateL();
+}
+
+void MapChatWin::onClick() { ExploreManage::GI()->ShowNPC_Win(); }
+
+void MapPaiBanC::onClick() {
+  UIManage::GI()->ShowConfirmWin("切换地图排版会重新进入游戏，你确定切换么？", [] {
+    MS::ManageSetting& settings = MS::ManageSetting::GI();
+    settings.SetInt("MapPaiBan", settings.GetInt("MapPaiBan") == 0 ? 1 : 0);
+    if (Ref<Manage> root = Manage::GI()) root->LoginAgain();
+  });
+}
+
+static const bool mapKnown = addWindow<MapMa>({.opener = "ShowMap", .file = "map_window"},
+                                              [](MapMa& window) { window.Show(); });

@@ -1,0 +1,90 @@
+#pragma once
+#include "engine/controls.h"
+
+// The small things around the map.
+
+// Pans the map; a double tap brings the player's place to the middle again. It lies under all cells
+// and hears of drags that begin on them, too.
+class MapTouch : public Component {
+ public:
+  static Ref<MapTouch> GI() { return m_sMapTouch; }
+  static inline Ref<MapTouch> m_sMapTouch;
+
+  Ref<Object> target;  // what a drag moves
+  void onCreate() override { m_sMapTouch = this; }
+  void onDrag(Vec2 distance) override;
+  void onDoubleClick() override;
+  bool wantsDrag(Vec2) const override { return true; }
+  COMPONENT(MapTouch, target)
+};
+
+// Shows a long text where the persons stand; a tap brings them back.
+class MapTextWin : public Component {
+ public:
+  static Ref<MapTextWin> GI() { return m_sMapTextWin; }
+  static inline Ref<MapTextWin> m_sMapTextWin;
+
+  void SetEnable(bool b) { object()->setActive(b); }
+  void SetText(const Text& s) { m_oL->setText(s); }
+  void FlushPos();
+  void onCreate() override { m_sMapTextWin = this; }
+  void onClick() override;
+
+  Ref<Label> m_oL;
+  COMPONENT(MapTextWin, m_oL)
+};
+
+// A window with the whole map, as it was when it opened.
+class MapMa : public Component {
+ public:
+  static Ref<MapMa> GI() { return m_MapMa; }
+  static inline Ref<MapMa> m_MapMa;
+
+  void Show();
+  void Clear() { m_oDrag->destroyChildren(); }
+  void Close() { object()->destroy(); }
+  void test();
+
+  Ref<Panel> m_oT;
+  Ref<Object> m_oDrag;
+  COMPONENT(MapMa, m_oT, m_oDrag)
+};
+
+class MapClose : public Component {
+ public:
+  void onClick() override;
+  COMPONENT(MapClose)
+};
+
+// Pans the copy in that window.
+class MapDrag : public Component {
+ public:
+  Ref<Object> target;
+  void onDrag(Vec2 distance) override { target->setPosition(target->position() + distance); }
+  bool wantsDrag(Vec2) const override { return true; }
+  COMPONENT(MapDrag, target)
+};
+
+// Shows on the cities their owners, or their names again.
+class MapChangeMode : public Component {
+ public:
+  void UpdateL();
+  void onCreate() override;
+  void onClick() override;
+
+  Ref<Label> m_oL;
+  COMPONENT(MapChangeMode, m_oL)
+};
+
+class MapChatWin : public Component {
+ public:
+  void onClick() override;
+  COMPONENT(MapChatWin)
+};
+
+// Changes the arrangement of the map, which enters the game anew.
+class MapPaiBanC : public Component {
+ public:
+  void onClick() override;
+  COMPONENT(MapPaiBanC)
+};

@@ -1,0 +1,75 @@
+#include "world/npc_button.h"
+
+#include "base/log.h"
+#include "core/not_built.h"
+#include "core/root/manage.h"
+#include "engine/tween.h"
+#include "interact/character_manage.h"
+#include "story/click_guide.h"
+#include "world/explore_manage.h"
+
+void NPCButton::setD(const Ptr<ExplorePosC_One_D>& d) {
+  m_oData = d;
+  m_oLabel->setText(d->name);
+  m_oSp->setSprite(d->name);
+  ClickGuide::offer(object(), 1, object(), d->name);
+}
+
+void NPCButton::appear(Vec2 place, float after) {
+  object()->setPosition(place - Vec2{0, 24});
+  object()->alpha = 0;
+  Tween::position(object(), place, 0.22f)->startDelay = after;
+  Tween::alpha(object(), 1, 0.22f)->startDelay = after;
+}
+
+void NPCButton::ShowScaleAni() {
+  object()->setScale({0.9f, 0.9f});
+  Tween* pulse = Tween::scale(object(), {1.1f, 1.1f}, 1);
+  pulse->pingPong = true;
+  pulse->ease = Tween::EaseInOut;
+}
+
+void NPCButton::HideScaleAni() {
+  if (!Tween::isRunning(object(), Tween::Scale)) return;
+  Tween::stop(object(), Tween::Scale);
+  object()->setScale({1, 1});
+}
+
+void NPCButton::onClick() {
+  ClickGuide::tapped(object());
+  const Text name = m_oData->name;
+  Ref<ExploreManage> map = ExploreManage::GI();
+  if (!Manage::isStory() && Manage::m_uChapterPart == 1002) {
+    notBuilt("buildings of the cave abode (LiLianMa4DongFu::FixMCA)");
+  }
+  if (name == "查看四周") {
+    const Ptr<ExploreOne_D> place = map->getPosD_ByPos(m_oData->m_vPos);
+    if (place) map->ShowMapText(format("[79C572]{0}[-]", place->description));
+    return;
+  }
+  if (m_oData->cp_tag && TagLogic()) return;
+  if (map->CheckStopAction(name)) return;
+  if (name == "幻境怪物") return notBuiltTap("monsters of the illusion realm (HuanJingMa)");
+  if (Ref<CharacterManage> persons = CharacterManage::GI()) {
+    persons->ShowCharacterWin(persons->getDByName(name), false, m_oData, false,
+                              CW_TypeEnum::Default, {}, 0, true, false, true);
+  }
+  HideScaleAni();
+}
+
+bool NPCButton::TagLogic() {
+  const Text& tag = m_oData->cp_tag;
+  logDebug("tag " + tag.str());
+  if (tag == "土壤") {
+    notBuiltTap("planting (FreeZZ)");
+    return true;
+  }
+  for (const char* online : {"下界子嗣", "锁妖塔", "查看子嗣", "三界", "挑战"}) {
+    if (tag != online) continue;
+    notBuiltTap(std::string("entrance ") + online);
+    return true;
+  }
+  return false;
+}
+
+void NPC_Win::BackMap() { ExploreManage::GI()->BackMap(); }

@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/controls.h"
+#include "world/explore_pos.h"
+
+// The button of somebody, or something, at the player's place. A tap opens the popup in which the
+// player deals with him, or what the entry's tag names.
+class NPCButton : public Component {
+ public:
+  void setD(const Ptr<ExplorePosC_One_D>& d);
+  Text getL_Name() const { return m_oLabel->text(); }
+  // Rises to its place, after a moment.
+  void appear(Vec2 place, float after);
+  // Opens what the tag names; false when it names nothing.
+  bool TagLogic();
+  // Grows and shrinks until it is tapped.
+  void ShowScaleAni();
+  void HideScaleAni();
+  void onClick() override;
+
+  Ref<Label> m_oLabel;
+  Ref<Sprite> m_oSp;
+  Ptr<ExplorePosC_One_D> m_oData;
+  COMPONENT(NPCButton, m_oLabel, m_oSp)
+};
+
+// The panel of those buttons.
+class NPC_Win : public Component {
+ public:
+  static Ref<NPC_Win> GI() { return m_sNPC_Win; }
+  static inline Ref<NPC_Win> m_sNPC_Win;
+  void SetEnable(bool b) { object()->setActive(b); }
+  void BackMap();
+  void onCreate() override { m_sNPC_Win = this; }
+  COMPONENT(NPC_Win)
+};

@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/component.h"
+#include "world/player_move.h"
+
+// Carries the player through a list of moves, one after the other, also over several maps. Its window
+// keeps the screen from being touched until he has arrived.
+class PlayerMoveMa : public Component {
+ public:
+  static Ref<PlayerMoveMa> GI() { return m_sPlayerMoveMa; }
+  static inline Ref<PlayerMoveMa> m_sPlayerMoveMa;
+
+  void ShowList(const List<Ptr<PlayerMoveC>>& list, bool reset);
+  void Run(const Ptr<PlayerMoveC>& move);
+  void NetEndRun() { Run(listC.first()); }
+  void onCreate() override { m_sPlayerMoveMa = this; }
+
+  List<Ptr<PlayerMoveC>> listC = New;  // the moves to come
+  Ptr<PlayerMoveC> m_oRunC;
+  bool isReset = false;
+  COMPONENT(PlayerMoveMa)
+
+ private:
+  void end();
+  void Close();
+};

@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/services.h"
+#include "engine/stage.h"
+#include "ui/ui_manage.h"
+
+// A stage with the window hub on it.
+class UiTest : public Stage {
+ protected:
+  void SetUp() override {
+    Stage::SetUp();
+    platform::setDataFolder(testing::TempDir() + "lumvael_ui");
+    ui = Object::create("windows")->add<UIManage>();
+    frame();
+  }
+  // Taps the middle of the object with that name in a window.
+  static void press(const Object* window, std::string_view name) {
+    Object* o = window->findDeep(name);
+    ASSERT_TRUE(o) << name;
+    tap(o->worldPosition());
+  }
+  int windowsOpen() const { return ui->m_oParent->childCount(); }
+
+  UIManage* ui = nullptr;
+};

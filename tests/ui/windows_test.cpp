@@ -1,0 +1,237 @@
+#include "ui/windows.h"
+
+#include "ui/confirm_win.h"
+#include "ui/info_win_ma.h"
+#include "ui/simple_sel_win.h"
+#include "ui/ui_test.h"
+#include "ui/waiting_ma.h"
+#include "ui/win_click_show.h"
+
+namespace {
+
+class WindowsTest : public UiTest {};
+
+TEST_F(WindowsTest, AClosedWindowBringsBackTheOneItCameFrom) {
+  ui->showInfoWin(nullptr, "甲", "一");
+  Ref<InfoWinMa> first = InfoWinMa::GI();
+  frame();
+  ui->showInfoWin(first->object(), "乙", "二");
+  Ref<InfoWinMa> second = InfoWinMa::GI();
+  EXPECT_TRUE(first->object()->active());  // until the new one starts
+  frame();
+  EXPECT_FALSE(first->object()->active());
+  int closed = 0;
+  second->m_oRemoveCB = [&] { closed++; };
+  InfoWinMa* gone = second.get();
+  gone->Remove();
+  gone->Remove();
+  EXPECT_EQ(closed, 1);
+  EXPECT_TRUE(first->object()->active());
+  press(first->object(), "close");
+  EXPECT_EQ(windowsOpen(), 0);
+}
+
+TEST_F(WindowsTest, AHighWindowReachesBothEdgesOfEveryScreen) {
+  struct Case {
+    int width, height;
+    float fix;
+  };
+  for (const Case& c : {Case{720, 1280, 0}, {1080, 2400, 160}, {768, 1024, 0}}) {
+    screen::setPixels(c.width, c.height);
+    EXPECT_FLOAT_EQ(UIManage::getFixH(), c.fix);
+    EXPECT_FLOAT_EQ(UIManage::getScreenH(), 1280 + 2 * c.fix);
+    ui->showInfoWin(nullptr, "甲", "一");
+    Object* window = InfoWinMa::GI()->object();
+    frame();
+    EXPECT_FLOAT_EQ(window->position().y, c.fix);
+    EXPECT_FLOAT_EQ(window->find("BG")->need<Sprite>().height, 1280 + 4 * c.fix + 1);
+    Rect panel = window->find("frame")->need<Sprite>().worldBounds();
+    EXPECT_NEAR(panel.top(), 600 + c.fix, 0.01);
+    EXPECT_NEAR(panel.y, -600 - c.fix, 0.01);
+    ui->RemoveAllUI();
+  }
+}
+
+TEST_F(WindowsTest, OnlyTheNewestQuestionIsOpenAndItsAnswerMayAskTheNext) {
+  std::string answers;
+  Ref<ConfirmWin> first = ui->ShowConfirmWin("一", [&] { answers += "1"; });
+  frame();
+  Ref<ConfirmWin> second = ui->ShowConfirmWin("二", [&] {
+    answers += "2";
+    ui->ShowConfirmWin("三", [&] { answers += "3"; }, [&] { answers += "c"; }, "好", {}, false);
+  });
+  frame();
+  EXPECT_FALSE(first);
+  press(second->object(), "ok");
+  frame();
+  ASSERT_TRUE(ConfirmWin::GI());
+  tap({0, 600});  // beside it: not for this one
+  EXPECT_TRUE(ConfirmWin::GI());
+  press(ConfirmWin::GI()->object(), "cancel");
+  EXPECT_EQ(answers, "2c");
+  EXPECT_EQ(windowsOpen(), 0);
+
+  // With OK only, nothing else closes it.
+  ui->ShowConfirmWin("四", {}, [&] { answers += "x"; }, {}, {}, true, true);
+  frame();
+  tap({0, 600});
+  EXPECT_TRUE(ConfirmWin::GI());
+  press(ConfirmWin::GI()->object(), "ok");
+  EXPECT_FALSE(ConfirmWin::GI());
+  EXPECT_EQ(answers, "2c");
+}
+
+TEST_F(WindowsTest, AQuestionCanAskForANumber) {
+  ConfirmWin* win = ui->ShowConfirmWin("卖多少？", {}, {}, {}, {}, true, false, true, 0, "株");
+  frame();
+  win->setSliderNum(50);
+  EXPECT_EQ(win->getSliderNum(), 50);
+  win->setSliderNum(0);
+  EXPECT_EQ(win->getSliderNum(), 10);
+  Object* slider = win->object()->findDeep("slider");
+  drag(slider->worldPosition(), slider->worldPosition() + Vec2{500, 0});
+  EXPECT_EQ(win->getSliderNum(), 99);
+  EXPECT_EQ(slider->find("Label")->need<Label>().text(), "99株");
+}
+
+TEST_F(WindowsTest, ToastsFollowEachOtherAndAllFade) {
+  for (const char* s : {"一", "二", "三"}) ui->ShowCenterText(s);
+  EXPECT_EQ(windowsOpen(), 1);
+  run(0.45f);
+  EXPECT_EQ(windowsOpen(), 1);
+  run(0.1f);
+  EXPECT_EQ(windowsOpen(), 2);
+  run(0.5f);
+  EXPECT_EQ(windowsOpen(), 3);
+  run(1.1f);
+  EXPECT_EQ(windowsOpen(), 2);
+  run(1.1f);
+  EXPECT_EQ(windowsOpen(), 0);
+
+  // Those still in the queue come also after everything was taken away.
+  ui->ShowCenterText("一");
+  ui->ShowCenterText("二");
+  ui->RemoveAllUI();
+  run(0.6f);
+  EXPECT_EQ(windowsOpen(), 1);
+}
+
+TEST_F(WindowsTest, AnExplanationStandsBesideTheThingAndWhollyOnTheScreen) {
+  for (const Vec2& at : {Vec2{0, 0}, {350, 630}, {-350, 630}, {350, -630}, {-350, -630}, {0, 500}}) {
+    WinClickShow* popup =
+        ui->ShowExplain(at, {60, 40}, {SWBPOneClickType::习得_主, SWBPOneClickType::出售},
+                        "青钢剑", "一把剑。", "武器");
+    run(0.3f);
+    Rect r = popup->BGSprite->worldBounds();
+    EXPECT_TRUE(r.x >= -360 && r.right() <= 360 && r.y >= -640 && r.top() <= 640)
+        << at.x << " " << at.y;
+    popup->Close();
+    run(0.3f);
+    EXPECT_EQ(windowsOpen(), 0);
+  }
+}
+
+TEST_F(WindowsTest, TheButtonsOfAnExplanationTellWhichWasPressed) {
+  std::string heard;
+  WinClickShow* popup = ui->ShowExplain(
+      {0, 0}, {60, 40}, {SWBPOneClickType::习得_主, SWBPOneClickType::出售}, "青钢剑", "一把剑。", "武器",
+      [&](SWBPOneClickType kind, WinClickShow* w) {
+        heard += nameOf(kind).str();
+        w->Close();
+        w->Close();
+      },
+      "", "", nullptr, false, [&] { heard += " closed"; });
+  run(0.3f);
+  std::vector<Button*> buttons = popup->object()->all<Button>();
+  ASSERT_EQ(buttons.size(), 2u);
+  EXPECT_EQ(buttons[0]->caption(), "习得-主");
+  tap(buttons[0]->object()->worldPosition());
+  EXPECT_EQ(heard, "习得_主 closed");
+  run(0.3f);
+  EXPECT_EQ(windowsOpen(), 0);
+}
+
+TEST_F(WindowsTest, TheWaitingRingShowsLateAndGivesUp) {
+  ui->ShowWaitTime(true);
+  Ref<WaitingMa> first = WaitingMa::GI();
+  ui->ShowWaitTime(true);
+  EXPECT_FALSE(first);
+  run(0.3f);
+  EXPECT_FLOAT_EQ(WaitingMa::GI()->m_oQuanGo->object()->alpha, 0);
+  run(0.1f);
+  EXPECT_FLOAT_EQ(WaitingMa::GI()->m_oQuanGo->object()->alpha, 1);
+  run(3.2f);
+  EXPECT_FALSE(WaitingMa::GI());
+  EXPECT_EQ(windowsOpen(), 1);  // the toast that says so
+}
+
+TEST_F(WindowsTest, WindowsOpenByTheirRowInTheTable) {
+  static bool busy;
+  static Text told;
+  busy = false;
+  addWindow<InfoWinMa>({.opener = "ShowForTest", .file = "info", .isOpen = [] { return busy; }},
+                       [](InfoWinMa&, Text title, int number) { told = title + number; });
+  EXPECT_TRUE(showWindow("ShowForTest", "甲", 3));
+  EXPECT_EQ(told, "甲3");
+  busy = true;
+  EXPECT_FALSE(showWindow("ShowForTest", "乙", 4));
+  EXPECT_EQ(windowsOpen(), 1);
+  // What isn't built says so; a row that is called wrongly leaves no half window behind.
+  EXPECT_FALSE(showWindow("ShowNothingYet"));
+  EXPECT_EQ(windowsOpen(), 2);
+  busy = false;
+  EXPECT_FALSE(showWindow("ShowForTest", "丙"));
+  expectErrors(1);
+  EXPECT_EQ(windowsOpen(), 2);
+}
+
+// ---- selection lists ----
+
+Ptr<SimpleSelWinD> threeRows() {
+  Ptr<SimpleSelWinD> d = New;
+  d->title = "选择";
+  d->sel_listD = {{"甲", "一"}, {R"({"name":"乙","show_color":"FF0000"})"}, {"丙"}};
+  d->list_go = {Any("first")};
+  return d;
+}
+
+TEST_F(WindowsTest, AListReportsItsRows) {
+  std::string heard;
+  Ptr<SimpleSelWinD> d = threeRows();
+  d->ClickCB = [&](const Text& n) { heard += n.str(); };
+  d->ClickCB4_Go = [&](TF_ChangeOne* row) { heard += row->getIdx().str() + " "; };
+  d->ColCB = [&](const Text& n, Label*) { heard += "name " + n.str() + " "; };
+  d->m_oWinRemoveCB = [&] { heard += "closed"; };
+  ui->ShowSimpleWin(d);
+  frame();
+  Ref<SimpleSelWin> win = SimpleSelWin::getTop();
+  auto row = [&](int i) { return win->getList()[i].get(); };
+  EXPECT_EQ(row(0)->need<TF_ChangeOne>().getNameL()->text(), "1.甲");
+  EXPECT_EQ(row(0)->need<TF_ChangeOne>().getGo().get<Text>(), "first");
+  EXPECT_EQ(row(1)->need<TF_ChangeOne>().getNameL()->text(), "[FF0000]2.乙[-]");
+  EXPECT_FLOAT_EQ(row(0)->position().y - row(2)->position().y, 150);
+  press(row(1), "choose");
+  press(row(2), "name");
+  EXPECT_EQ(heard, "乙2 name 丙 ");
+
+  float top = row(0)->position().y;
+  win->RemoveOne(row(0));
+  EXPECT_FLOAT_EQ(row(0)->position().y, top);
+  EXPECT_EQ(row(0)->need<TF_ChangeOne>().getIdx(), "2");
+  press(win->object(), "close");
+  EXPECT_EQ(heard, "乙2 name 丙 closed");
+  EXPECT_FALSE(SimpleSelWin::getTop());
+}
+
+TEST_F(WindowsTest, StackedListsAllClose) {
+  ui->ShowSimpleWin(threeRows());
+  frame();
+  Ref<SimpleSelWin> lower = SimpleSelWin::getTop();
+  ui->ShowSimpleWin(threeRows(), lower->object());
+  frame();
+  EXPECT_FALSE(lower->object()->active());
+  SimpleSelWin::removeAll();
+  EXPECT_EQ(windowsOpen(), 0);
+}
+
+}  // namespace
