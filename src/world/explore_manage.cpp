@@ -54,7 +54,7 @@ void ExploreManage::init4NewUI() {
   SetTouchMap(true);
   if (m_oChatWin) m_oChatWin->setActive(true);
   if (m_oMiaoShuWin) m_oMiaoShuWin->setActive(true);
-  if (m_oSky) m_oSky->chapter = Manage::m_uNowChapter;
+  if (m_oSky) m_oSky->setChapter(Manage::m_uNowChapter);
 }
 
 ExploreKuangClick* ExploreManage::makeCell(const Ptr<ExploreOne_D>& place, Object* to) const {

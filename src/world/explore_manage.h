@@ -2,6 +2,7 @@
 #include "engine/controls.h"
 #include "engine/template.h"
 #include "world/cell_key.h"
+#include "world/day_sky.h"
 #include "world/explore_city.h"
 #include "world/explore_kuang_click.h"
 #include "world/explore_line.h"
@@ -132,7 +133,7 @@ class ExploreManage : public Component, public CellKey {
   Ref<TouchArea> m_oMapTouch;
   Ref<Object> m_oNPCWin, m_oMiaoShuWin, m_oChatWin;
   Ref<Label> m_oPlaceL, m_oPlaceNameL;
-  Ref<Backdrop> m_oSky;
+  Ref<DaySky> m_oSky;
   int uPerPosx = 150, uPerPosY = 120;  // distance of the cells
   Vec2 personStart, personStep;        // where the buttons of the persons stand
   COMPONENT(ExploreManage, m_oKuang, m_oLine, m_oNPCBtn, m_oNPCBtnSmall, m_oKuangParent,

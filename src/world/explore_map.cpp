@@ -45,9 +45,9 @@ void ExploreMap::end() {
 }
 
 void ExploreMap::forward(const Text& cell) {
+  if (!ExploreManage::GI()->goToPos(CellKey::getVecFromS(cell), {.isCheckStop = true})) return;
   // A walk ends where the player is carried away from its path.
   ExploreKuangClick::SetAni(false);
-  if (!ExploreManage::GI()->goToPos(CellKey::getVecFromS(cell), {.isCheckStop = true})) return;
   object()->alpha = 0;
   Tween::alpha(object(), 1, 0.4f);
 }

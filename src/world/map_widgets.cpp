@@ -47,9 +47,14 @@ void MapMa::Show() {
   for (ExploreKuangClick* cell : m_oDrag->all<ExploreKuangClick>()) {
     if (cell->getPos() == map->getNowPos()) cell->setSel();
   }
-  // The map's own middle lies in the middle of the window.
+  // All of it at once, unless it would become too small to read; then it can be dragged.
   const ExploreManage::Bounds size = map->getMapSize();
-  m_oDrag->setPosition({-(size.left + size.right) / 2, -(size.top + size.bottom) / 2});
+  constexpr float kBadges = 30;  // they stand out over the cells
+  const float fits = std::min(m_oT->width / (size.right - size.left + kBadges),
+                              m_oT->height / (size.top - size.bottom + kBadges));
+  const float scale = std::clamp(fits, 0.7f, 1.f);
+  m_oDrag->setScale({scale, scale});
+  m_oDrag->setPosition(Vec2{size.left + size.right, size.top + size.bottom} * (-scale / 2));
 }
 
 void MapMa::test() { m_oDrag->setPosition(ExploreManage::GI()->getNowKuangPos()); }

@@ -7,6 +7,8 @@
 #include "base/log.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
+#include "data/game_data_load.h"
+#include "data/manage_save.h"
 #include "engine/scene.h"
 #include "engine/screen.h"
 #include "engine/services.h"
@@ -28,7 +30,7 @@ class Exploration : public testing::Test {
     TimeManage::GI().SetTime(1, 1, 1);
     Manage::GI()->WS_GetSD("");
     Manage::GI()->showExploreWin();
-    run(0.5f);
+    run(0.1f);
   }
   void TearDown() override {
     Manage::GI()->ResetData();
@@ -36,17 +38,46 @@ class Exploration : public testing::Test {
     NC::DC().Clear();
     EXPECT_EQ(errorCount(), errors_) << "error lines were logged";
     std::filesystem::remove_all(folder_);
+    if (changedTables_) GameDataLoad::GI().Again();
   }
   void expectErrors(int count) { errors_ += count; }
+
+  // Goes on on a map of other places and persons; texts as the tables have them.
+  void onMap(const Text& places, const Text& persons) {
+    changedTables_ = true;
+    Dic<Text, Text> tables = GameDataLoad::GI().getFileDicS();
+    tables.set(GameDataLoad::root() + "/config_place_pos_1.json", "{\"data\":{" + places + "}}");
+    tables.set(GameDataLoad::root() + "/config_character_pos_1.json",
+               "{\"data\":{" + persons + "}}");
+    enterMap();
+  }
+  static void enterMap() {
+    Manage::GI()->UpdateExplore(make<PlayerMoveC>(1), true);
+    run(0.1f);
+  }
 
   static void run(float seconds) {
     for (int i = int(seconds * 50 + 0.5f); i > 0; --i) Scene::GI().step(0.02f);
   }
   static ExploreManage& map() { return *ExploreManage::GI(); }
-  static Text here() { return map().getNowPosS(); }
+  static std::string here() { return map().getNowPosS().str(); }
   static void tapCell(int x, int y) { map().getKuang()[CellKey::getPosS(x, y)]->onClick(); }
+  // The names of those at a place today.
+  static std::string who(int x, int y) {
+    std::string names;
+    for (const auto& one : map().getDicC_D().get(CellKey::getPosS(x, y))) {
+      names += (names.empty() ? "" : " ") + one->name.str();
+    }
+    return names;
+  }
+  static void day(int number) {
+    const Ptr<TimeData> date = TimeData::NumToTD(number);
+    TimeManage::GI().SetTime(date->m_uY, date->m_uM, date->m_uD);
+    map().UpdataCharacterPosD();
+  }
 
  private:
   std::string folder_;
   int errors_ = 0;
+  bool changedTables_ = false;
 };

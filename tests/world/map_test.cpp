@@ -1,10 +1,118 @@
+#include "ui/windows.h"
 #include "world/exploration.h"
+#include "world/player_move_ma.h"
+
+namespace {
+
+// A street of four places going up from the start, and one beside it.
+const char* kStreet = R"("-8":{"id":"-8","X0":"家"},"-7":{"id":"-7","X0":"街\n一条街。"},
+  "-6":{"id":"-6","X0":"桥","X1":"井"},"-5":{"id":"-5","X0":"塔"})";
 
 TEST_F(Exploration, ADayBeginsAtHomeAndATapWalksAlongTheLines) {
   EXPECT_EQ(here(), "x_0_y_-8");
   EXPECT_EQ(map().getPlaceName(), "旧屋");
   tapCell(0, -6);
+  EXPECT_TRUE(map().isMoving());
   run(2);
   EXPECT_EQ(here(), "x_0_y_-6");
+  EXPECT_FALSE(map().isMoving());
+  tapCell(1, -6);
+  run(1);
+  EXPECT_EQ(here(), "x_1_y_-6");
+}
+
+TEST_F(Exploration, SomebodyInTheWayStopsAWalkAndTheNextTapWorks) {
+  onMap(kStreet, R"("1":{"id":"1","name":"甲","pos":[0,-6],"stopToPos":[0,-5]},
+                    "2":{"id":"2","name":"乙","pos":[1,-6],"isStopAction":true,"StopPriority":3},
+                    "3":{"id":"3","name":"丙","pos":[1,-6],"isStopAction":true,"StopPriority":5})");
+  tapCell(0, -5);
+  run(3);
+  EXPECT_EQ(here(), "x_0_y_-6");
+  tapCell(1, -6);
+  run(1);
+  EXPECT_EQ(here(), "x_1_y_-6");
+  tapCell(0, -6);
+  run(1);
+  EXPECT_EQ(here(), "x_1_y_-6") << "held back";
+  EXPECT_FALSE(map().CheckStopAction("乙")) << "whoever holds him may be dealt with";
+  EXPECT_TRUE(map().CheckStopAction("丁"));
+}
+
+TEST_F(Exploration, ANewMapTakesThePlayerInWhateverTheOldOneHadThere) {
+  // The old map's cell is the one from which this person blocks the way to the start.
+  tapCell(0, -7);
+  run(1);
+  onMap(kStreet, R"("1":{"id":"1","name":"甲","pos":[0,-7],"stopToPos":[0,-8]})");
+  EXPECT_EQ(here(), "x_0_y_-8");
+  EXPECT_TRUE(map().getKuang()[here()]);
+}
+
+TEST_F(Exploration, OnlyNamedNeighboursAreJoined) {
+  onMap(R"("-8":{"id":"-8","X0":"家\nto:{\"list\":[\"x_0_y_-7\"]}\n","X1":"院"},
+           "-7":{"id":"-7","X0":"街","X1":"墙"})", "");
+  EXPECT_TRUE(map().isHaveLine({0, -8}, {0, -7}));
+  EXPECT_TRUE(map().isHaveLine({1, -7}, {0, -7}));
+  EXPECT_FALSE(map().isHaveLine({0, -8}, {1, -8}));
+  EXPECT_FALSE(map().isHaveLine({0, -8}, {1, -7}));
+}
+
+TEST_F(Exploration, APlaceMayCarryThePlayerOnAndEndHisWalk) {
+  onMap(R"("-8":{"id":"-8","X0":"家"},"-7":{"id":"-7","X0":"冰\nover_to:x_2_y_-8\n咔。"},
+           "-6":{"id":"-6","X0":"岸"}, "-9":{"id":"-9","X2":"滩"})", "");
+  tapCell(0, -6);
+  run(3);
+  EXPECT_EQ(here(), "x_0_y_-6") << "nothing lies where the ice leads";
+
+  onMap(R"("-8":{"id":"-8","X0":"家","X2":"滩"},"-7":{"id":"-7","X0":"冰\nover_to:x_2_y_-8\n咔。"},
+           "-6":{"id":"-6","X0":"岸"})", "");
+  tapCell(0, -6);
+  run(3);
+  EXPECT_EQ(here(), "x_2_y_-8");
   EXPECT_FALSE(ExploreKuangClick::IsMoveAni());
 }
+
+TEST_F(Exploration, PersonsStandWhereTheDayPutsThem) {
+  onMap(kStreet, R"("1":{"id":"1","name":"商人","pos":[0,-8]},
+    "2":{"id":"2","name":"商人","pos":[0,-7],"uDay":5},
+    "3":{"id":"3","name":"更夫","pos":[0,-8],"isPassDayRemove":true},
+    "4":{"id":"4","name":"更夫","pos":[0,-7],"uDay":5},
+    "5":{"id":"5","name":"石狮","pos":[0,-8],"isMultiple":true},
+    "6":{"id":"6","name":"石狮","pos":[0,-7],"isMultiple":true},
+    "7":{"id":"7","name":"贵客","pos":[0,-8],"isRunShow":true,"RemovePos":["8"]},
+    "8":{"id":"8","name":"贵客","pos":[0,-7]},
+    "9":{"id":"9","name":"债主","pos":[0,-8],"UnShowCondiK":["副本_还清"],"UnShowCondiV":[0]},
+    "10":{"id":"10","name":"知己","pos":[0,-8],"ShowCondiK":["好友度"],"ShowCondiV":[50]})");
+  EXPECT_EQ(who(0, -8), "商人 更夫 石狮 债主");
+  EXPECT_EQ(who(0, -7), "石狮 贵客");
+  day(3);
+  EXPECT_EQ(who(0, -8), "商人 石狮 债主");
+  day(5);
+  EXPECT_EQ(who(0, -7), "商人 更夫 石狮 贵客");
+
+  ExplorePosDataManage::GI()->RunPosD("7", true);
+  ManageSave::GI()->SD->AddFuBenCondi("副本_还清");
+  ManageSave::GI()->AddFriend("知己", 40);
+  day(5);
+  EXPECT_EQ(who(0, -8), "石狮 贵客 知己");
+  EXPECT_EQ(map().getKuang()["x_0_y_-7"]->getNum(), 3);
+}
+
+TEST_F(Exploration, AJourneyAlwaysGivesTheScreenBack) {
+  const auto travel = [](int x, int y, float delay) {
+    Ptr<PlayerMoveC> move = make<PlayerMoveC>(1, x, y);
+    move->m_fDelayTime = delay;
+    move->m_fMoveTime = 0.3f;
+    showWindow("ShowPlayerMove", List<Ptr<PlayerMoveC>>{move}, true);
+    EXPECT_EQ(bool(PlayerMoveMa::GI()), delay > 0 && x < 50);
+    run(1);
+    EXPECT_FALSE(PlayerMoveMa::GI());
+  };
+  travel(0, -5, 0.1f);
+  EXPECT_EQ(here(), "x_0_y_-5");
+  travel(0, -6, 0);
+  EXPECT_EQ(here(), "x_0_y_-6");
+  travel(99, 99, 0.1f);
+  EXPECT_EQ(here(), "x_0_y_-8") << "a place that isn't there leaves him at the start";
+}
+
+}  // namespace

@@ -6,6 +6,7 @@
 #include "data/manage_save.h"
 #include "interact/manage_character_action.h"
 #include "persons/manage_person.h"
+#include "progression/xiu_lian_manage.h"
 #include "world/explore_manage.h"
 
 void TimeManage::Start() {
@@ -47,7 +48,7 @@ void TimeManage::DayEnd() {
 void TimeManage::DayEndLogic() {
   if (Ref<ExploreManage> map = ExploreManage::GI()) map->UpdataCharacterPosD();
   DayStart();
-  notBuilt("XiuLianManage::fullHP_Mp");
+  if (Ref<XiuLianManage> points = XiuLianManage::GI()) points->fullHP_Mp(true);
 }
 
 void TimeManage::DayStart() {

@@ -1,0 +1,72 @@
+#include "world/grub_manage.h"
+
+#include "base/log.h"
+#include "core/not_built.h"
+#include "core/root/manage.h"
+#include "core/tools.h"
+#include "data/manage_explains.h"
+#include "data/manage_save.h"
+#include "persons/manage_person.h"
+#include "progression/xiu_lian_manage.h"
+#include "ui/chat_window.h"
+#include "ui/ui_fun.h"
+
+void GrubManage::Grub(const Text& s, const Text&) {
+  if (!Manage::isStory()) return notBuiltTap("digging in the online world (WS_FreeFB_Grub)");
+  const bool isDuan = G_Fun::getIsRandIn(50, 100);
+  Ref<XiuLianManage> points = XiuLianManage::GI();
+  if (G_Fun::getIsRandIn(10, 100)) {
+    if (points) points->subXDL();
+    ChatWindow::addText(ChatWindow::getDefaltCol(), "挖了一阵，你感觉十方疲劳。");
+  }
+  ShowDuanS(isDuan);
+
+  List<Ptr<explainsData>> finds = New;
+  int total = 0;
+  for (const Ptr<explainsData>& find : ME::ManageExplains::GI()->getExplainByPlaceName(s)) {
+    if (ManageSave::GI()->IsGetGoods(find->name)) continue;
+    finds.add(find);
+    total += toInt(find->now_P_Rate);
+  }
+  int r = Manage::Next(0, total);
+  for (const Ptr<explainsData>& find : finds) {
+    r -= toInt(find->now_P_Rate);
+    if (r >= 0) continue;
+    ShowExplain(find);
+    break;
+  }
+  if (points) points->CheckXDL(false);
+}
+
+void GrubManage::ShowDuanS(bool isDuan) {
+  if (!isDuan) return;
+  ManagePerson::GI()->m_oPlayerPD->subGoods4Bags("洛阳铲", 1, true);
+  ChatWindow::addText(UI_Fun::red, "咔！突然一声清响，洛阳铲已经断成两截。");
+}
+
+void GrubManage::ShowExplainByID(const Text& id) {
+  const Ptr<explainsData> find = ME::ManageExplains::GI()->getExplainByID(id);
+  if (!find) return logError("nothing has the number " + id.str());
+  ShowExplain(find);
+}
+
+void GrubManage::ShowExplain(const Ptr<explainsData>& find) {
+  const Colour quiet = ChatWindow::getDefaltCol();
+  if (find->name.has("空白")) {
+    return ChatWindow::addText(quiet, "你忙碌了一阵，并没有发现有价值的东西。");
+  }
+  const bool isCopper = find->AddKey == "铜钱", isStone = find->AddKey == "灵石";
+  ChatWindow::addText(quiet, "你好像挖到了什么。");
+  ChatWindow::addText(UI_Fun::cyan, isCopper ? "你获得了" + find->getAddKV(1, 0) + "。"
+                                             : "你获得了 " + find->name + "。");
+  M_PData& player = *ManagePerson::GI()->m_oPlayerPD;
+  if (isCopper) {
+    player.saveTongQian(player.getTongQian() + find->AddValue);
+  } else if (isStone) {
+    player.addGoods4Bag("灵石", find->AddValue);
+  } else {
+    player.addGoods4Bag(find->name, 1);
+    ManageSave::GI()->AddGetGoods(find->name);
+  }
+  logDebug("dug up " + find->name.str());
+}
