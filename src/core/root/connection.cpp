@@ -8,6 +8,7 @@
 #include "data/manage_save.h"
 #include "data/manage_setting.h"
 #include "engine/scene.h"
+#include "net/start_menu.h"
 #include "net/ws_enum.h"
 #include "persons/manage_person.h"
 
@@ -33,7 +34,7 @@ void Manage::LoginAgain() {
 
 void Manage::BackLoading() {
   HideExploreWin();
-  notBuilt("StartMenu::isReLogin");
+  StartMenu::isReLogin = true;
   ManageSave::GI()->m_bIsLoadData = false;
   Scene::GI().load(KV::GI().isEditMode ? "Edit" : "Load");
 }
