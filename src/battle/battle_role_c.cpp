@@ -132,7 +132,7 @@ void BattleRoleC::DoAction() {
   updateActionV();
   if (BattleRoleV* v = m_oBRV.get()) v->DoAction();
   battle->bIsPause = true;
-  battle->mb->ResumePause();
+  if (!battle->bIsAtOnce) battle->mb->ResumePause();
   isActionStop = true;
   m_oBRD->m_oBRDA->flushNG(false, m_oBRD.get());
   NC::DC().Post(NC_Msg::roleActionEnd, Ref<BattleRoleC>(this), Ref<BattleRoleC>(this));

@@ -66,8 +66,6 @@ ExploreKuangClick* ExploreManage::makeCell(const Ptr<ExploreOne_D>& place, Objec
   cell.setD(place);
   cell.setPos(toInt(pos.x), toInt(pos.y));
   cell.SetIcon(place->iconFileName);
-  // Beside an icon a long name needs a little more room.
-  if (place->name.length() == 4 && place->iconFileName) cell.m_oLabel->object()->setX(12);
   cell.setUnSel();
   return &cell;
 }

@@ -3,6 +3,7 @@
 
 #include "activities/illusion.h"
 #include "data/manage_setting.h"
+#include "engine/tween.h"
 #include "interact/character_manage.h"
 #include "world/explore_manage.h"
 #include "world/map_widgets.h"
@@ -40,11 +41,8 @@ void ExploreManage::initPlaceNameCol() {
     for (int i = 0; i < used; ++i) {
       const Text colour = colourOf(cityOwnerID(owners[i]));
       if (colour.empty()) continue;
-      const Text owner = cityOwnerName(owners[0]);
-      cell->m_oLabel->setText(format("[{0}]{1}[-]", colour, showOwner ? owner : city->name));
-      if (!showOwner) continue;
-      const bool fits = owner.length() < 4 || !cell->getD()->iconFileName;
-      cell->m_oLabel->object()->setX(fits ? 0 : 3 * float(owner.length()));
+      const Text name = showOwner ? cityOwnerName(owners[0]) : city->name;
+      cell->m_oLabel->setText(format("[{0}]{1}[-]", colour, name));
     }
   }
 }
@@ -106,7 +104,8 @@ void ExploreManage::SetTouchMap(bool b) {
 }
 
 void ExploreManage::BackMap() {
-  if (m_oSelKuang) m_oKuangParent->LookAtGo(m_oSelKuang.get(), true, {}, 0, 0);
+  if (!m_oSelKuang) return;
+  Tween::position(getKuangParent(), m_oKuangParent->placeFor(*m_oSelKuang), 0.3f);
 }
 
 void ExploreManage::ShowMapText(const Text& s) {

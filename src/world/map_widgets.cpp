@@ -5,6 +5,7 @@
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "data/manage_setting.h"
+#include "engine/tween.h"
 #include "ui/ui_manage.h"
 #include "ui/windows.h"
 #include "world/explore_manage.h"
@@ -13,6 +14,7 @@
 void MapTouch::onDrag(Vec2 distance) {
   Ref<ExploreManage> map = ExploreManage::GI();
   if (!target || !map || map->isMoving() || map->getKuang().empty()) return;
+  Tween::stop(target.get(), Tween::Position);
   // Some place of the map always stays in the middle of the view.
   const ExploreManage::Bounds size = map->getMapSize();
   const float y = map->m_oKuangParent->getFixY();

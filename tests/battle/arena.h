@@ -1,7 +1,4 @@
 #pragma once
-#include <gtest/gtest.h>
-
-#include "base/log.h"
 #include "battle/battle_role_c.h"
 #include "battle/battle_role_data_a.h"
 #include "battle/calculate.h"
@@ -9,59 +6,25 @@
 #include "battle/manager_battle_external.h"
 #include "battle/mb_init_action.h"
 #include "core/random.h"
-#include "core/root/manage.h"
-#include "data/game_data_load.h"
-#include "data/manage_explains.h"
-#include "data/manage_save.h"
-#include "data/manage_wu_gong.h"
+#include "data/world.h"
 #include "engine/scene.h"
-#include "persons/manage_person.h"
-#include "progression/tian_fu_data.h"
-#include "progression/wu_xing_data.h"
-#include "progression/xiu_lian_jing_jie.h"
-#include "progression/zm_skill_ma.h"
-#include "trade/tao_zhuang_ma.h"
 
-// A place to fight in: the tables of the game, a new story game, and a battle manager.
-class Arena : public testing::Test {
+// A place to fight in: a new story game, and a battle manager.
+class Arena : public World {
  protected:
-  static void loadTables() {
-    static bool done = false;
-    if (std::exchange(done, true)) return;
-    GameDataLoad::GI().Again();
-    Calculate::init();
-    WuXingData::GI()->Init();
-    ManageWuGong::GI()->onStart();
-    ME::ManageExplains::GI()->onStart();
-    TianFuData::GI()->Init();
-    make<XiuLianJingJie>()->onStart();
-    make<ZM_Skill_Ma>()->OnStart();
-    ManageBattleBuff::GI().onStart();
-    ManagerBattle::initMBR();
-    TaoZhuang_Ma::GI()->OnStart();
-  }
-
   void SetUp() override {
-    loadTables();
+    World::SetUp();
     Scene::GI().clear();
-    Manage::m_uNowChapter = 1;
-    Manage::m_uChapterPart = 1;
-    ManagePerson& persons = *ManagePerson::GI();
-    persons.onStart();
-    persons.LoadDataByString("", "", false);
-    ManageSave::GI()->init();
     mb_ = Object::create("fights")->add<ManagerBattle>();
     chance::seed(7);
-    errors_ = errorCount();
   }
   void TearDown() override {
-    EXPECT_EQ(errorCount(), errors_) << "error lines were logged";
     for (const Ptr<MB_RecData>& rec : mb_->dicBattleRecData.values()) {
       mb_->onBattleEnd(rec->sRecBattleName);
     }
     Scene::GI().clear();
+    World::TearDown();
   }
-  void expectErrors(int count) { errors_ += count; }
 
   static Ptr<M_PData> person(const Text& name) { return ManagePerson::GI()->getPDByName(name); }
 
@@ -140,7 +103,4 @@ class Arena : public testing::Test {
   }
 
   ManagerBattle* mb_ = nullptr;
-
- private:
-  int errors_ = 0;
 };

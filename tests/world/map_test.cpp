@@ -1,5 +1,6 @@
 #include "ui/windows.h"
 #include "world/exploration.h"
+#include "world/grub_manage.h"
 #include "world/player_move_ma.h"
 
 namespace {
@@ -97,6 +98,21 @@ TEST_F(Exploration, PersonsStandWhereTheDayPutsThem) {
   EXPECT_EQ(map().getKuang()["x_0_y_-7"]->getNum(), 3);
 }
 
+TEST_F(Exploration, FogLeavesThePlaceItsNeighboursAndTheLinesToThem) {
+  onMap(kStreet, "");
+  map().HideKuang2({0, -7});
+  std::string seen;
+  for (const auto& [key, cell] : map().getKuang()) {
+    if (cell->object()->active()) seen += key.str() + " ";
+  }
+  EXPECT_EQ(seen, "x_0_y_-8 x_0_y_-7 x_0_y_-6 ");
+  const auto shown = [](const char* key, int way) {
+    return map().getPathDic()[key][way]->m_oLineGO->object()->active();
+  };
+  EXPECT_TRUE(shown("x_0_y_-8", 0));
+  EXPECT_FALSE(shown("x_0_y_-5", 0));
+}
+
 TEST_F(Exploration, AJourneyAlwaysGivesTheScreenBack) {
   const auto travel = [](int x, int y, float delay) {
     Ptr<PlayerMoveC> move = make<PlayerMoveC>(1, x, y);
@@ -113,6 +129,19 @@ TEST_F(Exploration, AJourneyAlwaysGivesTheScreenBack) {
   EXPECT_EQ(here(), "x_0_y_-6");
   travel(99, 99, 0.1f);
   EXPECT_EQ(here(), "x_0_y_-8") << "a place that isn't there leaves him at the start";
+}
+
+TEST_F(Exploration, DiggingBringsEachThingOnceAndCopperAgainAndAgain) {
+  M_PData& player = *ManagePerson::GI()->m_oPlayerPD;
+  player.setXingDongLi(1000);
+  player.addGoods4Bag("洛阳铲", 400);
+  const double copper = player.getTongQian(), iron = player.getGoodsNum("陨铁");
+  for (int i = 0; i < 400; ++i) GrubManage::GI()->Grub("窑洞", "43101");
+  EXPECT_EQ(player.getGoodsNum("陨铁"), iron + 1);
+  EXPECT_GT(player.getTongQian(), copper + 50 * 900);
+  EXPECT_EQ(player.getGoodsNum("空白的瓦片"), 0);
+  EXPECT_NEAR(player.getGoodsNum("洛阳铲"), 200, 60);
+  EXPECT_NEAR(player.getXingDongLi(), 960, 30);
 }
 
 }  // namespace
