@@ -13,6 +13,7 @@
 #include "interact/character_manage.h"
 #include "net/base_records.h"
 #include "ui/ui_manage.h"
+#include "ui/windows.h"
 #include "world/explore_manage.h"
 #include "world/fu_ben.h"
 
@@ -116,6 +117,5 @@ void Manage::RemoveSubWin() {
 void Manage::ShowStartWin(bool showNick, bool isHaveFreeSD) {
   HideExploreWin();
   if (!damagedTables().empty()) showToast("部分数据文件已损坏，游戏内容可能不完整。");
-  (void)showNick, (void)isHaveFreeSD;
-  notBuilt("start screen (UIManage::ShowStartWin)");
+  showWindow("ShowStartWin", showNick, isHaveFreeSD);
 }

@@ -8,6 +8,7 @@
 #include "data/manage_save.h"
 #include "data/manage_setting.h"
 #include "engine/scene.h"
+#include "net/start_menu.h"
 #include "net/ws_enum.h"
 #include "persons/manage_person.h"
 #include "ui/ui_manage.h"
@@ -57,7 +58,7 @@ void Manage::LoginAgain() {
 void Manage::BackLoading() {
   HideExploreWin();
   if (m_oBattleGo) m_oBattleGo->setX(-20000);
-  notBuilt("StartMenu::isReLogin");
+  StartMenu::isReLogin = true;
   ManageSave::GI()->m_bIsLoadData = false;
   Scene::GI().load(KV::GI().isEditMode ? "Edit" : "Load");
 }
