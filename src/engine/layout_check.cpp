@@ -68,7 +68,9 @@ class Check {
     if (label.text().empty() || label.shown >= 0) return;
     Rect whole = seenFrom(o, label.printed()), part = common(whole, clip);
     if (part.width < 2 || part.height < 2) {
-      if (!inList && whole.width > 0) fault(label, "is out of sight", whole);
+      // Screens that aren't shown are parked far away.
+      bool parked = std::fabs(whole.x) > 2 * screen::width();
+      if (!inList && whole.width > 0 && !parked) fault(label, "is out of sight", whole);
       return;
     }
     if (part.width < whole.width - 3) fault(label, "is cut at the side", whole);
