@@ -153,6 +153,7 @@ void PlayerControl::showButtons() {
     Ptr<BR_BaseAction> action = kept[i];
     if (action->m_sName == "普攻" && !action->BR_CanDoAction(nullptr) && idle) action = idle;
     Object* object = Object::copy(m_oBtn, m_oParent.get());
+    object->name = "招式_" + action->m_sName;
     auto& button = object->need<ActionBtn>();
     button.setL(*action, m_oRoleC);
     dicBtns.set(action->m_sName, &button);
