@@ -85,11 +85,14 @@ class Window {
 
 bool Window::open() {
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
-  if (SDL_Init(SDL_INIT_VIDEO) != 0) {
+  const bool started = SDL_Init(SDL_INIT_VIDEO) == 0;
+  // Without a screen, a driver that shows nothing may take its place unasked.
+  const std::string driver = started ? SDL_GetCurrentVideoDriver() : "";
+  const bool unseen = driver == "offscreen" || driver == "dummy";
+  if (!started || (unseen && !std::getenv("SDL_VIDEODRIVER"))) {
     std::fprintf(stderr,
-                 "There is no screen to open a window on (%s).\n"
-                 "Without one, play from a script: lumvael --run FILE\n",
-                 SDL_GetError());
+                 "There is no screen to open a window on.\n"
+                 "Without one, the game can be played from a script: --run FILE\n");
     return false;
   }
   int width = options.width, height = options.height;

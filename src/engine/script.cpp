@@ -115,8 +115,9 @@ std::vector<ScriptPlayer::Shown> ScriptPlayer::texts() const {
       Rect seen = common(worldRect(o, label->printed()), sight.clip);
       bool hidden = seen.width < 4 || seen.height < 4;
       if (hidden && !sight.inList) continue;
-      std::string text = label->markup ? withoutMarkup(label->text()) : label->text().str();
-      out.push_back({o, Text(text).trim().str(), seen, hidden});
+      Text text = label->markup ? Text(withoutMarkup(label->text())) : label->text();
+      if (label->shown >= 0) text = text.sub(0, label->shown);  // still being written out
+      if (!text.empty()) out.push_back({o, text.trim().str(), seen, hidden});
     }
   };
   walk(Scene::GI().root(), {}, visit);

@@ -74,6 +74,13 @@ Tree expand(const Template& use, int depth) {
   return t;
 }
 
+// A text written over several lines, without the blanks that place it in its file.
+std::string withoutIndent(const std::string& text) {
+  Text out;
+  for (const Text& line : split(text, "\n")) out += line.trim() + "\n";
+  return out.trim().str();
+}
+
 class Reader {
  public:
   Reader(const std::string& text, const std::string& file, int depth)
@@ -87,9 +94,12 @@ class Reader {
     for (const pugi::xml_attribute& a : node.attributes()) {
       t->attributes.push_back({a.name(), a.value()});
     }
+    std::string text;
     for (const pugi::xml_node& child : node.children()) {
       if (child.type() == pugi::node_element) t->children.push_back(read(child));
+      if (child.type() == pugi::node_pcdata) text += child.value();
     }
+    if (!text.empty()) t->attributes.push_back({"text", withoutIndent(text)});
     return t->element == "use" ? expand(*t, depth_) : t;
   }
 

@@ -49,6 +49,7 @@
 // numbers, yes and no, texts ("a,b" for a list of them), members of enumerations, points "x y",
 // colours "RRGGBB", "RRGGBBAA" or a name of the palette such as "gold"; a template by its file.
 // Fields that count kinds take their words: align="left", overflow="wrap", movement="horizontal".
+// A long text can stand inside its element: <label>…</label>, over as many lines as it has.
 // A label's letters have the size font="26". A button and a dropdown hand text, font, align and
 // bold on to their caption, and ink="gold" as its colour.
 class Template : public Counted {

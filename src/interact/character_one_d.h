@@ -3,8 +3,8 @@
 
 class CharacterWin;
 
-// What the interaction popup shows: a person, a place, or a question that a feature asks. The tables
-// of characters hold these records, too.
+// What the interaction popup shows: a person, a place, or a question that a feature asks. The
+// tables of characters hold these records, too.
 struct CharacterOne_D : Record {
   // Lists, step and callback stay shared.
   Ptr<CharacterOne_D> Clone() const { return make<CharacterOne_D>(*this); }

@@ -9,7 +9,8 @@ class Object;
 struct ClickGuide {
   // Something appeared that it may point at; `kind` is 0 for a place of the map, 1 for a person's
   // button. The tap goes to `click`.
-  static inline std::function<void(Object* go, int kind, Object* click, const Text& name)> onOffered;
+  static inline std::function<void(Object* go, int kind, Object* click, const Text& name)>
+      onOffered;
   static inline std::function<void(Object* go)> onTapped;
   // The player has come further: "移动完成", "人物窗口显示".
   static inline std::function<void(const Text& event)> onHappened;

@@ -58,7 +58,7 @@ class ExploreCityDManage : public Counted {
   Ptr<ExploreCityPosD> m_oData;
 };
 
-// The parts of an online owner, "nickname_id"; the id follows the last "_", since a nickname may hold
-// some too.
+// The parts of an online owner, "nickname_id"; the id follows the last "_", since a nickname may
+// hold some too.
 Text cityOwnerName(const Text& owner);
 Text cityOwnerID(const Text& owner);

@@ -80,15 +80,15 @@ class ExploreManage : public Component, public CellKey {
   void initCharacterPosD();
   void UpdataCharacterPosD();
   using PosDic = Dic<Text, List<Ptr<ExplorePosC_One_D>>>;
-  // Fills `dicPos` with who stands at each cell today and `dicStop` with who blocks each step, from
-  // the present table or a map's file. `isAll` places every entry there is.
+  // Fills `dicPos` with who stands at each cell today and `dicStop` with who blocks each step,
+  // from the present table or a map's file. `isAll` places every entry there is.
   void UpdataCharacter4AnyPosD(PosDic& dicPos, PosDic& dicStop, const Text& posFileName,
                                bool isAll);
   void initPlacePersonNum();
   int getPersonNum(const Text& key) const { return m_dicPersonNumD.get(key); }
   const PosDic& getDicC_D() const { return m_dicPosC_D; }
   const PosDic& getStopPosC_D() const { return m_dicStopPosC_D; }
-  // Shows the buttons of those at a place; with `isShowSpeak` they say their first words of the day.
+  // Shows the buttons of those at a place; with `isShowSpeak` they say their first words.
   void showNPC(const Text& key, bool isShowSpeak);
   void ShowNPC_Btns(bool b);
   // Lets a person's button pulse.

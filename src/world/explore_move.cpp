@@ -2,6 +2,7 @@
 #include "activities/illusion.h"
 #include "base/log.h"
 #include "core/kv.h"
+#include "core/not_built.h"
 #include "core/toast.h"
 #include "data/manage_save.h"
 #include "persons/manage_person.h"
@@ -38,6 +39,7 @@ bool ExploreManage::goToPos(Vec2 pos, const MoveHow& how) {
   cell->setSel();
   if (FuBenD_Ma::GI()->isOneStepShowMap() && !how.isAuto) HideKuangShow2(m_vNowPos, pos);
   m_vNowPos = pos;
+  if (KV::GI().isEditMode) notBuilt("content editor (EM_Control::GoToPos)");
   return true;
 }
 
@@ -61,7 +63,8 @@ bool ExploreManage::isStopByCharacter(Vec2 to) const {
 bool ExploreManage::isStopByHJ(Vec2 to) const {
   if (to == Vec2() || to == m_vNowPos || m_vNowPos == Vec2()) return false;
   if (KV::GI().isTest || !F_HuanJing::isHJ()) return false;
-  const Ref<ExploreKuangClick> from = m_dicKuang.get(getNowPosS()), next = m_dicKuang.get(getPosS(to));
+  const Ref<ExploreKuangClick> from = m_dicKuang.get(getNowPosS());
+  const Ref<ExploreKuangClick> next = m_dicKuang.get(getPosS(to));
   if (!from || !next || from->getNum() == 0 || next->getNum() == 0) return false;
   showToast("你需处理当前事务");
   return true;

@@ -181,8 +181,8 @@ void ExploreManage::showNPC(const Text& key, bool isShowSpeak) {
     // The city's own button goes with the player.
     if (const Ptr<ExplorePosC_One_D> look = m_oMEP->getDById("1")) {
       look->SetPos(getVecFromS(key));
-      const bool isThere = bool(list.find(
-          [&](const Ptr<ExplorePosC_One_D>& one) { return one == look || one->name == look->name; }));
+      const bool isThere = bool(
+          list.find([&](const Ptr<ExplorePosC_One_D>& one) { return one->name == look->name; }));
       if (!isThere) {
         list = list ? list.copy() : List<Ptr<ExplorePosC_One_D>>(New);
         list.insert(0, look);

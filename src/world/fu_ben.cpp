@@ -61,7 +61,8 @@ class AutoRewards {
 void computeRewards(FuBenOne_D& fb) {
   const Text file = format("/100/config_character_action_100_{0}.json", fb.id);
   AutoRewards rewards(fb);
-  for (const auto& [id, node] : G_Fun::loadTable<MC_Action_D>(file)->data) rewards.add(*node);
+  const Ptr<MC_Action_D> table = G_Fun::loadTable<MC_Action_D>(file);
+  for (const auto& [id, node] : table->data) rewards.add(*node);
   rewards.write();
 }
 

@@ -42,8 +42,8 @@ struct FuBenOne_D : Record {
   Text fb_target;
   FIELDS(FuBenOne_D, name, id, detail, parent, pd_fb_n, passK, passV, pre_id, init_xdl,
          fb_target_pd, jingjie, CPart, showID, loop, isCity, isUnShow, isAuoReward, isSetTarget,
-         is_pd_mini, is1StepMap, is_pd_base, isRandMap, isDayOne, isRandMap4MG, is_yj, pos, left_pos,
-         rewardS, rewardNum, rewardRand, rewardType, costName, costNum, costType, ft_r_name,
+         is_pd_mini, is1StepMap, is_pd_base, isRandMap, isDayOne, isRandMap4MG, is_yj, pos,
+         left_pos, rewardS, rewardNum, rewardRand, rewardType, costName, costNum, costType, ft_r_name,
          ft_r_num, ft_ly_r_name, ft_ly_r_num, ft_rate, fb_target)
 };
 

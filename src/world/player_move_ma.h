@@ -2,8 +2,8 @@
 #include "engine/component.h"
 #include "world/player_move.h"
 
-// Carries the player through a list of moves, one after the other, also over several maps. Its window
-// keeps the screen from being touched until he has arrived.
+// Carries the player through a list of moves, one after the other, also over several maps. Its
+// window keeps the screen from being touched until he has arrived.
 class PlayerMoveMa : public Component {
  public:
   static Ref<PlayerMoveMa> GI() { return m_sPlayerMoveMa; }

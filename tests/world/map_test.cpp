@@ -98,6 +98,21 @@ TEST_F(Exploration, PersonsStandWhereTheDayPutsThem) {
   EXPECT_EQ(map().getKuang()["x_0_y_-7"]->getNum(), 3);
 }
 
+TEST_F(Exploration, FogLeavesThePlaceItsNeighboursAndTheLinesToThem) {
+  onMap(kStreet, "");
+  map().HideKuang2({0, -7});
+  std::string seen;
+  for (const auto& [key, cell] : map().getKuang()) {
+    if (cell->object()->active()) seen += key.str() + " ";
+  }
+  EXPECT_EQ(seen, "x_0_y_-8 x_0_y_-7 x_0_y_-6 ");
+  const auto shown = [](const char* key, int way) {
+    return map().getPathDic()[key][way]->m_oLineGO->object()->active();
+  };
+  EXPECT_TRUE(shown("x_0_y_-8", 0));
+  EXPECT_FALSE(shown("x_0_y_-5", 0));
+}
+
 TEST_F(Exploration, AJourneyAlwaysGivesTheScreenBack) {
   const auto travel = [](int x, int y, float delay) {
     Ptr<PlayerMoveC> move = make<PlayerMoveC>(1, x, y);

@@ -123,4 +123,24 @@ TEST_F(Instances, HaveATrialForEachElementAndRealm) {
   EXPECT_EQ(FuBenD_Ma::getJJ_FromBig(4), 10);
 }
 
+TEST_F(Instances, AddUpWhatTheirInteractionsBring) {
+  Dic<Text, Text> tables = GameDataLoad::GI().getFileDicS();
+  tables.set(GameDataLoad::root() + "/100/config_fuben.json",
+             R"({"data":{"9":{"id":"9","CPart":9,"parent":"山","isAuoReward":true}}})");
+  tables.set(GameDataLoad::root() + "/100/config_character_action_100_9.json", R"({"data":{
+    "1":{"id":"1","rewardName":["灵石","铜钱"],"rewardNum":[100,5],"rewardRand":[50,100]},
+    "2":{"id":"2","name":"山王","rewardName":["灵石","副本结束"],"rewardNum":[300,1],"rewardRand":[100,0]},
+    "3":{"id":"3","rewardName":["灵草"],"rewardNum":[2],"rewardRand":[50],"rewardType":[1],
+         "copyPos":["a","b","c"]},
+    "4":{"id":"4","rewardName":["灵石"],"rewardNum":[9000],"rewardRand":[100],"priorityName":[]},
+    "5":{"id":"5","rewardName":["灵石"],"rewardNum":[9000],"rewardRand":[100],"costName":["铜钱"]}}})");
+  const Ptr<FuBenD_Ma> instances = New;
+  instances->OnStart();
+  const Ptr<FuBenOne_D> fb = instances->getD4ID("9");
+  EXPECT_EQ(join(fb->rewardS, " "), "灵石 灵草");
+  EXPECT_EQ(join(fb->rewardNum, " "), "348 3");
+  EXPECT_EQ(fb->fb_target_pd, "山王");
+  startUp();
+}
+
 }  // namespace

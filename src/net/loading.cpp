@@ -1,0 +1,86 @@
+#include "net/loading.h"
+
+#include <thread>
+
+#include "base/log.h"
+#include "base/number.h"
+#include "core/deployment.h"
+#include "core/http.h"
+#include "core/json.h"
+#include "core/kv.h"
+#include "core/loom.h"
+#include "core/root/manage.h"
+#include "engine/app.h"
+#include "engine/scene.h"
+#include "engine/services.h"
+#include "ui/confirm_win.h"
+#include "ui/info_win_ma.h"
+#include "ui/ui_manage.h"
+
+Text Load_KV::getURL(const Text& now_v) {
+  game_ver = std::atoi(now_v.c_str());
+  return "http://" + KV::GI().m_sURL + "/qox_version?v=" + now_v +
+         "&uid=" + G_Fun::urlEncode(platform::deviceId()) + "&iosAppStore=0&ios=0";
+}
+
+Text Load_KV::getQ_Qun() { return Manage::getQ_Qun(); }
+
+void Loading::onStart() {
+  nowV = Manage::getVersion();
+  const Text url = Load_KV::getURL(toText(nowV));
+  if (KV::GI().m_sURL.empty()) return EnterGame();
+  m_oProgressL->setText("如长时间没有反应，请检测网络后重试\n\n正在对比版本，请稍等");
+  getVersion(url);
+}
+
+// The reply may be long in coming, so a thread waits for it and the screen goes on.
+void Loading::getVersion(const Text& url) {
+  std::thread([url, self = Ref<Loading>(this)] {
+    Ptr<QoxVersionData> reply;
+    try {
+      reply = G_Fun::getObFromJosn<QoxVersionData>(G_Fun::GetHttpWebRequest(url));
+    } catch (...) {
+      logCaught("version check");
+    }
+    Loom::QueueOnMainThread([self, reply] {
+      if (self) self->checked(reply);
+    });
+  }).detach();
+}
+
+void Loading::checked(const Ptr<QoxVersionData>& reply) {
+  if (!reply) {
+    showWin(format("服务器连接失败，请查看是否连接网络。有问题可以加Q群{0}咨询。", Load_KV::getQ_Qun()),
+            [] { quitApp(); });
+  } else if (nowV < reply->version) {
+    showWin(reply->title, [url = reply->url] { platform::openPage(url); });
+  } else {
+    EnterGame();
+  }
+}
+
+void Loading::showWin(const Text& title, std::function<void()> action) {
+  Object* dialog = spawn("confirm", object());
+  dialog->setPosition({0, 0});
+  dialog->need<ConfirmWin>().SetD(title, std::move(action), 1, {}, {}, {}, false, false, 0, {});
+}
+
+void Loading::EnterGame() {
+  Scene::GI().loadInBackground(Load_KV::getGameSceneN());
+  entering_ = true;
+  onUpdate();
+}
+
+void Loading::onUpdate() {
+  if (!entering_) return;
+  m_oProgressL->setText("正在加载：" + toText(toInt(Scene::GI().progress() * 100)) + "%");
+}
+
+void BackStart::Ok() {
+  if (Ref<Manage> root = Manage::GI()) root->LoginAgain();
+}
+
+void BackStart::onClick() {
+  if (Manage::isStory() && !PingJia::G()->CheckPingJia(100, deployment("review_page"), true)) return;
+  if (Ref<UIManage> ui = UIManage::GI()) ui->ShowConfirmWin("你确定要返回主界面么？", &BackStart::Ok);
+}
