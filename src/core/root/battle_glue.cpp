@@ -4,7 +4,10 @@
 #include "battle/mb_init_action.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
+#include "interact/action4.h"
+#include "interact/manage_character_action.h"
 #include "persons/manage_person.h"
+#include "ui/chat_window.h"
 
 void Manage::ShowBattle(const List<Ptr<CharacterBattleData>>& list_d, const Text& battleType,
                         const Text& pos, const Text&, const Text&, bool) {
@@ -33,8 +36,8 @@ void Manage::BattleEnd(bool isLeftWin, bool isRecData) {
     runBattleResult(isLeftWin);
   } else if (m_sBattleType == "进攻据点" || m_sBattleType == "被攻击") {
     notBuilt("strongholds that change hands");
-  } else {
-    notBuilt("what sparring teaches");
+  } else if (m_oShowCharacterBattleData) {
+    Action4Win::GI().QingJiao(m_oShowCharacterBattleData->name);
   }
   // Whoever was beaten has recovered by the next meeting.
   for (const auto& [id, pd] : persons.getRunningPD()) {
@@ -46,11 +49,46 @@ void Manage::BattleEnd(bool isLeftWin, bool isRecData) {
   showExploreWin();
 }
 
-void Manage::NetBattleEnd(bool, const Text&) { showExploreWin(); }
-void Manage::RunResultByID(const Text&, const Text&) { notBuilt("outcomes of battles"); }
-void Manage::RunResultByID4ZX(const Text& id) { RunResultByID(id); }
+namespace {
 
-void Manage::runBattleResult(bool) { notBuilt("outcomes of battles"); }
+// Where a step goes on after a fight; none when it doesn't say.
+Text afterFight(const Ptr<MC_ActionOne_D>& step, bool isLeftWin) {
+  return step ? step->battleEndTo.get(isLeftWin ? 0 : 1) : Text();
+}
+
+}  // namespace
+
+void Manage::NetBattleEnd(bool isLeftWin, const Text& fubenID) {
+  if (fubenID) {
+    const auto step = ManageCharacterAction::GI()->getActionByID(fubenID);
+    if (const Text to = afterFight(step, isLeftWin)) RunResultByID(to);
+  }
+  showExploreWin();
+}
+
+void Manage::RunResultByID(const Text& id, const Text& type) {
+  const Ptr<MC_ActionOne_D> step = ManageCharacterAction::GI()->getActionByID(id);
+  if (!step) return;
+  const Text speaker = step->name                   ? step->name
+                       : m_oShowCharacterBattleData ? m_oShowCharacterBattleData->name
+                                                    : Text("");
+  if (!step->speakText.empty()) {
+    ChatWindow::addText(ChatWindow::getRoleSayS(speaker, step->speakText));
+  }
+  const Text gained = ChatWindow::getRewardS_4Goods(step, speaker, type, false);
+  if (gained) ChatWindow::addText(gained);
+}
+
+void Manage::RunResultByID4ZX(const Text& id) {
+  if (const auto step = ManageCharacterAction::GI()->getActionByID(id)) step->name = id;
+  RunResultByID(id);
+}
+
+void Manage::runBattleResult(bool isLeftWin) {
+  const auto& opponent = m_oShowCharacterBattleData;
+  const Text to = afterFight(opponent ? opponent->m_oData : nullptr, isLeftWin);
+  if (to) RunResultByID(to);
+}
 
 void Manage::onBattleEndOver(const Notification& n) {
   const MB_RecData& rec = *n.data.get<Ref<MB_InitAction>>()->oRecData;

@@ -8,9 +8,12 @@
 #include "data/manage_save.h"
 #include "data/manage_setting.h"
 #include "engine/scene.h"
+#include "interact/action4.h"
+#include "interact/character_win.h"
 #include "net/start_menu.h"
 #include "net/ws_enum.h"
 #include "persons/manage_person.h"
+#include "progression/xiu_lian_manage.h"
 
 void Manage::PostWS_Data(const Ptr<Record>&, WS_Enum e, std::function<void(const Text&)>, bool,
                          bool) {
@@ -56,5 +59,10 @@ void Manage::ResetData() {
   isGameOver = false;
   ManageSave::GI()->m_bIsLoadData = false;
   ManagePerson::GI()->ResetData();
-  notBuilt("reset of actions and trials");
+  Action4Priority::GI().ResetData();
+  if (Ref<CharacterManage> popups = CharacterManage::GI(); popups && IsMainThread()) {
+    popups->RemoveAllCharacterWin();
+  }
+  if (Ref<XiuLianManage> training = XiuLianManage::GI()) training->isUseDuJieDan = false;
+  notBuilt("reset of trials");
 }
