@@ -3,6 +3,7 @@
 #include <charconv>
 #include <ctime>
 
+#include "base/type_of.h"
 #include "core/cipher.h"
 #include "core/files.h"
 #include "core/json.h"
@@ -122,7 +123,8 @@ void ManageSetting::SetString4User(const Text& k, const Text& v) {
 }
 
 int ManageSetting::GetInt(const Text& k) const {
-  const std::string& s = GetString(k).str();
+  const Text text = GetString(k);
+  const std::string& s = text.str();
   int v = 0;
   auto [end, error] = std::from_chars(s.data(), s.data() + s.size(), v);
   return error == std::errc() && end == s.data() + s.size() ? v : 0;

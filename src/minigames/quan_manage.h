@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/widget.h"
+#include "engine/template.h"
 
 class QuanAni;
 class QuanBGAni;
@@ -18,6 +19,14 @@ class QuanClick : public Component {
   void onClick() override;
   void End();
   COMPONENT(QuanClick, m_oAni, m_oBG)
+};
+
+// A circle's line.
+class RingShape : public Widget {
+ public:
+  float line = 8;
+  void draw(Canvas& canvas, float alpha) override;
+  COMPONENT(RingShape, width, height, pivot, depth, colour, alpha, line)
 };
 
 // The circle in the middle. When it closes, the test is over.
@@ -54,6 +63,8 @@ class QuanManage : public Component {
   static const Ref<QuanManage>& GI() { return m_sQuanManage; }
   // After half a second, a ring for the player's strike; its result goes to the battle.
   void createQuan();
+  // Takes the battle's ring away without a result.
+  void clear();
   // A ring on an ore.
   void createQuan4Kuang(Object* ore, std::function<void(bool)> result);
   void onCreate() override { m_sQuanManage = this; }

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "base/type_of.h"
 #include "core/base_data.h"
 
 namespace {
@@ -43,6 +44,7 @@ TEST(Copy, SharesOnlyWhatTheSourceShares) {
   EXPECT_FALSE(b->byName.same(a->byName));
   EXPECT_EQ(b->byName["灵草"], a->byName["灵草"]) << "values under text keys stay shared";
   EXPECT_FALSE(b->callback);
+  EXPECT_FALSE(G_Fun::DeepCopy(a)->byName["灵草"] == a->byName["灵草"]);
 }
 
 TEST(Copy, CopiesTheElementsOfLists) {
