@@ -21,6 +21,7 @@ namespace {
 constexpr float kFrame = 1 / 60.f;
 constexpr float kPatience = 10;  // seconds of game time
 constexpr float kPatienceCovered = 2;
+constexpr float kPatienceExact = 1;
 
 std::map<std::string, ScriptWord, std::less<>>& addedWords() {
   static std::map<std::string, ScriptWord, std::less<>> all;
@@ -139,7 +140,7 @@ bool ScriptPlayer::isShown(const Text& text) const {
   });
 }
 
-bool ScriptPlayer::findNow(const Text& what, Vec2& place, bool& covered) {
+bool ScriptPlayer::findNow(const Text& what, bool partsToo, Vec2& place, bool& covered) {
   struct Candidate {
     Object* object;
     Rect place;
@@ -149,7 +150,9 @@ bool ScriptPlayer::findNow(const Text& what, Vec2& place, bool& covered) {
   std::vector<Candidate> all;
   for (const Shown& s : texts()) {
     if (s.text == what.str()) all.push_back({s.object, s.place, 0, s.inReach});
-    else if (s.text.find(what.str()) != s.text.npos) all.push_back({s.object, s.place, 2, s.inReach});
+    else if (partsToo && s.text.find(what.str()) != s.text.npos) {
+      all.push_back({s.object, s.place, 2, s.inReach});
+    }
   }
   auto visit = [&](Object* o, const Sight& sight) {
     auto* area = o->name == what ? o->get<TouchArea>() : nullptr;
@@ -190,7 +193,9 @@ Vec2 ScriptPlayer::find(const Text& what) {
   double start = gameClock::real(), seen = -1;
   while (gameClock::real() - start < kPatience) {
     bool covered = false;
-    found = findNow(what, place, covered);
+    // A log that mentions a button's word isn't the button that is about to appear.
+    bool partsToo = gameClock::real() - start > kPatienceExact;
+    found = findNow(what, partsToo, place, covered);
     if (found && !covered) return place;
     if (found && seen < 0) seen = gameClock::real();
     // What lies over it for longer gets the touch, as it would from a player.

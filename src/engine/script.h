@@ -65,7 +65,7 @@ class ScriptPlayer {
  private:
   // Where a finger has to go to touch what shows this text or has this name.
   Vec2 find(const Text& what);
-  bool findNow(const Text& what, Vec2& place, bool& covered);
+  bool findNow(const Text& what, bool partsToo, Vec2& place, bool& covered);
   std::string screenText() const;
   bool errorsAllowed_ = false, ended_ = false;
 };

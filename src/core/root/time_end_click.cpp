@@ -49,6 +49,7 @@ void TimeEndClick::hideEnd() {
     logCaught("day end");
     showToast("这一天没能好好结束，详情见日志。");
   }
+  object()->alpha = 0;  // the morning comes without the night's words
   delay(0.01f, [this] { show(); });
 }
 
