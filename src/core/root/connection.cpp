@@ -8,6 +8,7 @@
 #include "data/manage_save.h"
 #include "data/manage_setting.h"
 #include "engine/scene.h"
+#include "net/loading.h"
 #include "net/start_menu.h"
 #include "net/ws_enum.h"
 #include "persons/manage_person.h"
@@ -37,6 +38,13 @@ void Manage::BackLoading() {
   StartMenu::isReLogin = true;
   ManageSave::GI()->m_bIsLoadData = false;
   Scene::GI().load(KV::GI().isEditMode ? "Edit" : "Load");
+}
+
+// Nothing is open any more: the way back leads to the start screen.
+bool Manage::onBack() {
+  if (StartMenu::GI() || isShowBattle()) return false;
+  BackStart::ask();
+  return true;
 }
 
 void Manage::ClickStart() {
