@@ -7,6 +7,7 @@
 #include "core/not_built.h"
 #include "core/toast.h"
 #include "engine/tween.h"
+#include "ui/ui_manage.h"
 
 void ActionBtn::setL(const BR_BaseAction& action, const Ref<BattleRoleC>& c) {
   m_oC = c;
@@ -46,8 +47,13 @@ void ActionBtn::choose() {
   PlayerControl& player = *PlayerControl::GI();
   const Text& name = m_oL->text();
   if (name == "待机") {
-    m_oC->ChangeNowAction(name);
-    if (BattleRoleV* own = m_oC->m_oBRV.get()) player.SelRoleV(*own);
+    auto idle = [c = m_oC] {
+      if (!c || !c->m_oBRV) return;
+      c->ChangeNowAction("待机");
+      PlayerControl::GI()->SelRoleV(*c->m_oBRV);
+    };
+    if (!UIManage::GI()) return idle();
+    UIManage::GI()->ShowConfirmWin("你确定要让该人物待机吗？", idle);
     return;
   }
   m_oC->ChangeNowAction(name);

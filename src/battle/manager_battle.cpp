@@ -13,6 +13,7 @@
 #include "core/kv.h"
 #include "core/loom.h"
 #include "core/toast.h"
+#include "engine/screen.h"
 
 Ref<ManagerBattle> ManagerBattle::m_oMB;
 
@@ -201,17 +202,19 @@ void ManagerBattle::arrange(const MB_RecData& rec) {
   if (m_oTitleL) m_oTitleL->setText(leaders[1] + "  战  " + leaders[0]);
   if (!m_oTextList) return;
   // Below the fighters; beside the right ones when those fill the field.
-  constexpr float kBottom = -448, kRow = 195, kFirst = 300, kMost = 330;
+  constexpr float kRow = 195, kMost = 330;
+  const float more = (screen::height() - 1280) / 2, bottom = -448 - more;
   bool beside = rows[0] > 3 && rows[1] <= 3;
   int used = beside ? rows[1] : std::max(rows[0], rows[1]);
-  float room = std::max(kFirst - kRow * float(used - 1) - kBottom, 60.f);
+  float room = 300 + more - kRow * float(used - 1) - bottom;
   float height = std::min(room, kMost), width = beside ? 336 : 696;
   Object* frame = m_oTextList->object()->parent();
-  frame->setPosition({beside ? -180.f : 0.f, kBottom + height / 2});
+  frame->setActive(room > 60);
+  frame->setPosition({beside ? -180.f : 0.f, bottom + height / 2});
   frame->need<Sprite>().setSize(width, height);
   m_oTextList->resize(width - 40, height - 26);
   // Few fighters stand in the middle of what is left.
-  role_parent_go->setY(beside ? 0 : (height - room) / 2);
+  role_parent_go->setY(beside || room < 60 ? 0 : more + (height - room) / 2);
 }
 
 void ManagerBattle::onBattleEnd(const Text& name) {

@@ -16,7 +16,15 @@ void MB_RoleDoAction::init(ManagerBattle& mb, const Text& name) {
   NC::DC().AddO({NC_Msg::roleActionEnd,
                  [this](const Notification& n) {
                    Ref<BattleRoleC> c = n.data.get<Ref<BattleRoleC>>();
-                   if (c->m_sRecName == m_sRecName && !bIsBattleEnd) roleActionEnd(*c);
+                   if (c->m_sRecName != m_sRecName || bIsBattleEnd) return;
+                   try {
+                     roleActionEnd(*c);
+                   } catch (const std::exception&) {
+                     // One action is lost, not the fight.
+                     logCaught("action of " + c->m_oBRD->getD_Name().str());
+                     c->isActionStop = false;
+                     if (c->m_oInitMB->bIsAtOnce) c->m_oInitMB->battleEnd(false, false);
+                   }
                  },
                  this});
 }

@@ -15,6 +15,7 @@
 #include "data/manage_save.h"
 #include "data/manage_setting.h"
 #include "engine/tween.h"
+#include "interact/character_manage.h"
 #include "minigames/quan_manage.h"
 #include "ui/ui_fun.h"
 
@@ -28,8 +29,9 @@ void logLine(const Text& text) {
 }
 
 void showPersonOf(const Text& name) {
-  (void)name;
-  notBuiltTap("persons met in a fight");
+  CharacterManage* persons = CharacterManage::GI().get();
+  Ptr<CharacterOne_D> d = persons ? persons->getDByName(name) : nullptr;
+  if (d) persons->ShowCharacterWin(d, false, nullptr, true, CW_TypeEnum::仅返回);
 }
 
 // Whether `c` may aim its next action at `target`.

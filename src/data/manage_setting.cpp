@@ -122,7 +122,8 @@ void ManageSetting::SetString4User(const Text& k, const Text& v) {
 }
 
 int ManageSetting::GetInt(const Text& k) const {
-  const std::string& s = GetString(k).str();
+  const Text text = GetString(k);
+  const std::string& s = text.str();
   int v = 0;
   auto [end, error] = std::from_chars(s.data(), s.data() + s.size(), v);
   return error == std::errc() && end == s.data() + s.size() ? v : 0;

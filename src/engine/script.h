@@ -24,6 +24,7 @@ struct ScriptFault : std::runtime_error {
 //   wait 1.5              seconds of game time
 //   shot map.png          a picture of the screen
 //   screen                prints every visible text with its place
+//   tidy                  fails when a text is cut off, too small or lies over another one
 //   monkey 10000 7        so many random taps and drags, with this seed
 //   errors allowed        error lines in the log don't make the script fail
 //   quit                  ends here

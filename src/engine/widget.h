@@ -74,6 +74,10 @@ class Label : public Widget {
 
   float printedWidth() const;
   float printedHeight() const;
+  // The font size used: smaller than `size` when the text had to shrink.
+  float printedSize() const { return layout().fontSize(); }
+  // Whether something of the text has no room and isn't shown.
+  bool isCut() const { return layout().cut(); }
   // The rectangle around the printed text, from the object's place.
   Rect printed() const;
   Rect bounds() const override;

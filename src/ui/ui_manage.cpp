@@ -8,12 +8,14 @@
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "engine/anchor.h"
+#include "engine/app.h"
 #include "engine/controls.h"
 #include "engine/screen.h"
 #include "engine/tween.h"
 #include "ui/chat_window.h"
 #include "ui/confirm_win.h"
 #include "ui/simple_sel_win.h"
+#include "ui/top_win_base.h"
 #include "ui/waiting_ma.h"
 #include "ui/win_click_show.h"
 #include "ui/windows.h"
@@ -37,6 +39,7 @@ void UIManage::onStart() {
   setToast([](const Text& s) {
     if (m_sManageUI) m_sManageUI->ShowCenterText(s);
   });
+  setBackAction([] { return m_sManageUI && m_sManageUI->GoBack(); });
   Button::sound = [] { Manage::playerMusic("菜单1"); };
   flushTimeL();
 }
@@ -70,6 +73,21 @@ void UIManage::ShowCenterGo(Object* go, bool isTop) {
 void UIManage::RemoveAllUI() {
   if (m_oParent) m_oParent->destroyChildren();
   m_oCloneCenterL.clear();
+}
+
+bool UIManage::GoBack() {
+  if (!m_oParent) return false;
+  std::vector<Object*> all = inDrawingOrder(m_oParent.get());
+  for (auto window = all.rbegin(); window != all.rend(); ++window) {
+    Object* o = *window;
+    if (o->get<WaitingMa>()) return true;  // the answer will end it
+    if (auto* popup = o->below<WinClickShow>()) return popup->Close(), true;
+    if (auto* dialog = o->get<ConfirmWin>()) return dialog->Cancel(false), true;
+    if (auto* top = o->below<TopWinBase>()) return top->Remove(), true;
+    if (auto* general = o->get<WinGeneral>()) return general->Remove(), true;
+    if (auto* close = o->below<BtnCloseWin>()) return close->CloseWin(), true;
+  }
+  return false;
 }
 
 // ---- toasts ----

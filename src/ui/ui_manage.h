@@ -29,6 +29,8 @@ class UIManage : public Component {
   void ShowCenterGo(Object* go, bool isTop);
   // Takes away every window, toast and overlay at once.
   void RemoveAllUI();
+  // Closes the topmost window, as its own close button does; false when none is open.
+  bool GoBack();
 
   // ---- messages ----
   // Shows a toast. Several follow each other every half a second. Over a battle it stands higher.

@@ -4,6 +4,7 @@
 
 #include "base/log.h"
 #include "core/not_built.h"
+#include "engine/script.h"
 #include "engine/template.h"
 #include "ui/top_win_base.h"
 #include "ui/ui_manage.h"
@@ -15,6 +16,17 @@ std::map<std::string, windows::Opener, std::less<>>& table() {
   static std::map<std::string, windows::Opener, std::less<>> openers;
   return openers;
 }
+
+// `open showInfoWin - 标题 内容`: a window by its opener, for scripts. "-" is none.
+const bool known = registerScriptWord("open", [](ScriptPlayer& player, const Text& rest) {
+  List<Text> words = split(rest, " ");
+  windows::Arguments arguments;
+  for (int i = 1; i < words.count(); ++i) {
+    arguments.push_back(words[i] == "-" ? Any() : Any(words[i]));
+  }
+  if (!windows::open(words[0], arguments)) throw ScriptFault("it doesn't open");
+  player.wait(0.4f);
+});
 
 }  // namespace
 

@@ -2,6 +2,7 @@
 #include <unistd.h>
 
 #include "base/log.h"
+#include "core/kv.h"
 #include "core/loom.h"
 #include "core/root/manage.h"
 #include "core/root/time_end_click.h"
@@ -11,6 +12,8 @@
 #include "engine/scene.h"
 #include "engine/services.h"
 #include "engine/template.h"
+#include "net/ws_enum.h"
+#include "ui/confirm_win.h"
 
 namespace {
 
@@ -23,6 +26,7 @@ struct MainScene : testing::Test {
   void enter() {
     Scene::GI().load("Map");
     for (int i = 0; i < 5; ++i) Scene::GI().step(0.02f);
+    Manage::GI()->ResetData();  // another test's game may still be loaded
   }
 };
 
@@ -50,7 +54,6 @@ TEST_F(MainScene, StartsEveryManagerAndBearsASecondStart) {
 
 TEST_F(MainScene, OneNightEndsOneDayAndWritesIt) {
   enter();
-  Manage::GI()->ResetData();
   Manage::GI()->WS_GetSD("");
   TimeManage& calendar = TimeManage::GI();
   ASSERT_EQ(calendar.getTimeD()->getNum(), 1);
@@ -69,6 +72,21 @@ TEST_F(MainScene, OneNightEndsOneDayAndWritesIt) {
   Manage::GI()->WS_GetSD("");
   EXPECT_EQ(calendar.getTimeD()->getNum(), 2) << "the next start goes on from the saved day";
   EXPECT_EQ(ManageSave::GI()->SD->sd_type, SaveDataE::JuQing);
+}
+
+TEST_F(MainScene, AsksToConnectAgainWhenARequestCantBeSent) {
+  enter();
+  bool answered = false;
+  Manage::PostWS_Data(nullptr, WS_Enum::WS_Ping, [&](const Text&) { answered = true; });
+  Scene::GI().step(0.02f);
+  Scene::GI().step(0.02f);
+  ASSERT_TRUE(ConfirmWin::GI());
+  EXPECT_FALSE(KV::GI().isAutoLogin) << "nothing is entered by itself after a story";
+  ConfirmWin::GI()->OK();
+  Scene::GI().step(0.02f);
+  Scene::GI().step(0.02f);
+  EXPECT_EQ(Scene::GI().name(), "Load");
+  EXPECT_FALSE(answered);
 }
 
 TEST_F(MainScene, ShowsOneScreenAtATime) {

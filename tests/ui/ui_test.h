@@ -1,4 +1,5 @@
 #pragma once
+#include "data/game_data_load.h"
 #include "engine/services.h"
 #include "engine/stage.h"
 #include "ui/ui_manage.h"
@@ -9,6 +10,7 @@ class UiTest : public Stage {
   void SetUp() override {
     Stage::SetUp();
     platform::setDataFolder(testing::TempDir() + "lumvael_ui");
+    if (GameDataLoad::GI().getFileDicS().empty()) GameDataLoad::GI().Again();
     ui = Object::create("windows")->add<UIManage>();
     frame();
   }

@@ -1,5 +1,6 @@
 #include "ui/windows.h"
 
+#include "engine/layout_check.h"
 #include "ui/confirm_win.h"
 #include "ui/info_win_ma.h"
 #include "ui/simple_sel_win.h"
@@ -183,6 +184,60 @@ TEST_F(WindowsTest, WindowsOpenByTheirRowInTheTable) {
   EXPECT_FALSE(showWindow("ShowForTest", "丙"));
   expectErrors(1);
   EXPECT_EQ(windowsOpen(), 2);
+}
+
+TEST_F(WindowsTest, EveryTextOfTheSharedWindowsCanBeReadOnEveryScreen) {
+  const Text question =
+      "游戏发展离不开大家的支持，相信你对本游戏有一定的了解了，可以的话，去吐槽下游戏有什么优点和缺点？"
+      "这样可以让开发组知道怎么改动，让游戏变得更好玩!";
+  Ptr<SimpleSelWinD> list = New;
+  list->title = "选择要继承的功法", list->m_oLeftL = "当前境界：炼气三层";
+  list->colName = {"名称", "等级"}, list->ClickText = "操作", list->rightTopText = "一键选择";
+  list->m_oPopList = {"全部", "武技"}, list->popText = "全部";
+  for (int i = 0; i < 30; i++) list->sel_listD.add({"掌心雷残卷", "Lv.12 (1030/12000)"});
+  Ptr<TaoZhuangShowD> set = New;
+  set->name = "青竹套装", set->explain = "青竹帮旧日的行头。", set->num = "2/4";
+  set->center = "竹叶帽 竹节杖 竹编甲 竹履", set->addV = "防御 +12\n气血 +80";
+  const std::function<void()> opens[] = {
+      [&] { ui->ShowConfirmWin(question, {}, {}, "前往", "下次"); },
+      [&] { ui->ShowConfirmWin("要出售多少个【止血草】？", {}, {}, {}, {}, true, false, true); },
+      [&] { ui->ShowSimpleWin(list); },
+      [&] { ui->showInfoWin(nullptr, "", ""); },
+      [&] { ui->ShowUpdate(nullptr, ""); },
+      [&] { ui->ShowMiniWin("剧情存档"); },
+      [&] {
+        ui->ShowExplain({100, 100}, {60, 40}, {SWBPOneClickType::装备, SWBPOneClickType::出售所有},
+                        "竹叶帽 +2", question, "头盔", {}, "防御 +4\n速度 +1", "心境 +1", set, true);
+      },
+      [&] {
+        for (int i = 0; i < 3; i++) ui->ShowCenterText("背包里没有可以强化的物品。");
+        run(1);
+      }};
+  for (auto [width, height] : {std::pair{720, 1280}, {1080, 2400}, {768, 1024}}) {
+    screen::setPixels(width, height);
+    for (size_t i = 0; i < std::size(opens); i++) {
+      opens[i]();
+      run(0.4f);
+      for (const std::string& fault : layoutFaults(Scene::GI().root())) {
+        ADD_FAILURE() << "window " << i << " on " << width << "×" << height << ": " << fault;
+      }
+      ui->RemoveAllUI();
+    }
+  }
+}
+
+TEST_F(WindowsTest, EscapeClosesTheTopmostWindow) {
+  ui->showInfoWin(nullptr, "甲", "一");
+  frame();
+  ui->ShowConfirmWin("乙", {});
+  frame();
+  ui->ShowCenterText("路过");
+  EXPECT_TRUE(ui->GoBack());
+  EXPECT_FALSE(ConfirmWin::GI());
+  EXPECT_TRUE(InfoWinMa::GI());
+  EXPECT_TRUE(ui->GoBack());
+  EXPECT_FALSE(InfoWinMa::GI());
+  EXPECT_FALSE(ui->GoBack());
 }
 
 // ---- selection lists ----

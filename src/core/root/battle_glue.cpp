@@ -4,7 +4,9 @@
 #include "battle/mb_init_action.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
+#include "interact/manage_character_action.h"
 #include "persons/manage_person.h"
+#include "ui/chat_window.h"
 
 void Manage::ShowBattle(const List<Ptr<CharacterBattleData>>& list_d, const Text& battleType,
                         const Text& pos, const Text&, const Text&, bool) {
@@ -47,10 +49,29 @@ void Manage::BattleEnd(bool isLeftWin, bool isRecData) {
 }
 
 void Manage::NetBattleEnd(bool, const Text&) { showExploreWin(); }
-void Manage::RunResultByID(const Text&, const Text&) { notBuilt("outcomes of battles"); }
-void Manage::RunResultByID4ZX(const Text& id) { RunResultByID(id); }
+void Manage::RunResultByID(const Text& id, const Text& type) {
+  const Ptr<ManageCharacterAction>& steps = ManageCharacterAction::GI();
+  Ptr<MC_ActionOne_D> node = steps ? steps->getActionByID(id) : nullptr;
+  if (!node) return;
+  Text speaker = node->name;
+  if (speaker.empty() && m_oShowCharacterBattleData) speaker = m_oShowCharacterBattleData->name;
+  if (!node->speakText.empty()) {
+    ChatWindow::addText(ChatWindow::getRoleSayS(speaker, node->speakText));
+  }
+  (void)type;
+  notBuilt("rewards of what follows a battle");
+}
 
-void Manage::runBattleResult(bool) { notBuilt("outcomes of battles"); }
+void Manage::RunResultByID4ZX(const Text& id) {
+  if (Ptr<MC_ActionOne_D> node = ManageCharacterAction::GI()->getActionByID(id)) node->name = id;
+  RunResultByID(id);
+}
+
+void Manage::runBattleResult(bool isLeftWin) {
+  Ptr<MC_ActionOne_D> node =
+      m_oShowCharacterBattleData ? m_oShowCharacterBattleData->m_oData : nullptr;
+  if (node && node->battleEndTo.count() > 1) RunResultByID(node->battleEndTo[isLeftWin ? 0 : 1]);
+}
 
 void Manage::onBattleEndOver(const Notification& n) {
   const MB_RecData& rec = *n.data.get<Ref<MB_InitAction>>()->oRecData;

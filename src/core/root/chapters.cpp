@@ -15,6 +15,7 @@
 #include "ui/ui_manage.h"
 #include "ui/windows.h"
 #include "world/explore_manage.h"
+#include "world/fu_ben.h"
 
 namespace {
 constexpr float kAway = -20000;  // far out of view
@@ -54,18 +55,27 @@ void Manage::UpdateExplore(const Ptr<PlayerMoveC>& move, bool isReset) {
 
 void Manage::AutoEnterFB(const Ptr<WS_SaveFB_C>& fb_c, bool isFlushTop, bool isRemoveWin) {
   m_oFB_C = fb_c;
+  notBuilt("places and persons that a server makes for an instance");
   if (isRemoveWin) RemoveSubWin();
-  Ptr<PlayerMoveC> move;
+  // Without a cell of its own the player enters where the instance begins.
+  auto move = make<PlayerMoveC>(0, fb_c->x, fb_c->y);
   const bool noCell = fb_c->x == -10000 || fb_c->y == -10000;
-  notBuilt("dungeon instances (FuBenD_Ma)");
-  try {
-    move = make<PlayerMoveC>(G_Fun::String2Int(fb_c->nowFB), noCell ? 0 : fb_c->x,
-                             noCell ? 0 : fb_c->y);
-  } catch (const GameError&) {
-    return logError("no dungeon instance " + fb_c->nowFB.str());
+  if (noCell) move->x = move->y = 0;
+  if (Ptr<FuBenOne_D> fb = FuBenD_Ma::GI()->getD4ID(fb_c->nowFB)) {
+    move->toPart = fb->CPart;
+    if (noCell) {
+      move->x = fb->pos.get(0);
+      move->y = fb->pos.get(1);
+    }
+  } else {
+    try {
+      move->toPart = G_Fun::String2Int(fb_c->nowFB);
+    } catch (const GameError&) {
+      return logError("no dungeon instance " + fb_c->nowFB.str());
+    }
   }
   SetNowC_Part(move, true);
-  (void)isFlushTop;
+  if (isFlushTop) notBuilt("StateTopMa::Show");
   RunPosTo(fb_c->dicFB_Run, false);
 }
 

@@ -12,20 +12,43 @@
 #include "net/start_menu.h"
 #include "net/ws_enum.h"
 #include "persons/manage_person.h"
+#include "ui/ui_manage.h"
 
+// There is no connection yet: the request is dropped, and the player is told.
 void Manage::PostWS_Data(const Ptr<Record>&, WS_Enum e, std::function<void(const Text&)>, bool,
                          bool) {
   logInfo(nameOf(e));
   notBuilt("requests to the game server");
-  if (Ref<Manage> root = GI()) root->ShowReLogin();
+  ShowReLogin();
 }
 
 bool Manage::GetIsConnected() { return false; }
 
-void Manage::ShowReLogin() { notBuilt("dialog of a lost connection"); }
+void Manage::ShowReLogin() {
+  Loom::QueueOnMainThread([] {
+    Ref<UIManage> ui = UIManage::GI();
+    if (isReloading || !ui) return;
+    notBuilt("reset of trials and mini-games");
+    logInfo("ShowReLogin");
+    ui->ShowConfirmWin(format("服务器连接失败，请查看是否连接网络。有问题可以加Q群{0}咨询。", getQ_Qun()),
+                       [] { LoginAgain(); }, {}, "重连", "返回", false);
+    SaveDataE kind = ManageSave::getSDE();
+    if (!ManageSave::GI()->m_bIsLoadData || kind > SaveDataE::YueKa_FS) return;
+    KV& kv = KV::GI();
+    kv.isAutoEnterFree = kv.isAutoLogin = kv.isUnLoadingSetMode = true;
+    if (kind == SaveDataE::YueKa_Son) kv.isAutoEnterRoom = true;
+  });
+}
+
+void Manage::ResetLogin() {
+  KV& kv = KV::GI();
+  if (kv.isTest) return;
+  kv.isAutoEnterFree = kv.isUnLoadingSetMode = kv.isAutoLogin = kv.isAutoEnterRoom = false;
+}
 
 void Manage::LoginAgain() {
   Loom::QueueOnMainThread([] {
+    isReloading = true;
     MS::ManageSetting::GI().Reset();
     NC::DC().Clear();
     m_sCityFreeS = "";
@@ -35,6 +58,7 @@ void Manage::LoginAgain() {
 
 void Manage::BackLoading() {
   HideExploreWin();
+  if (m_oBattleGo) m_oBattleGo->setX(-20000);
   StartMenu::isReLogin = true;
   ManageSave::GI()->m_bIsLoadData = false;
   Scene::GI().load(KV::GI().isEditMode ? "Edit" : "Load");

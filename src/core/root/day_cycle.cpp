@@ -7,14 +7,22 @@
 #include "interact/manage_character_action.h"
 #include "persons/manage_person.h"
 #include "progression/xiu_lian_manage.h"
+#include "ui/chat_window.h"
+#include "ui/ui_manage.h"
 #include "world/explore_manage.h"
+
+namespace {
+void showDate() {
+  if (Ref<UIManage> ui = UIManage::GI()) ui->flushTimeL();
+}
+}  // namespace
 
 void TimeManage::Start() {
   if (m_oD->m_uM == -1) {
     m_oD->m_uM = 1;
     m_oD->m_uD = 1;
   }
-  notBuilt("date label (UIManage::flushTimeL)");
+  showDate();
 }
 
 void TimeManage::SetTime4Free(int startTime, int now) {
@@ -22,7 +30,10 @@ void TimeManage::SetTime4Free(int startTime, int now) {
   notBuilt("online clock (StateTime::SetNowTime)");
 }
 
-void TimeManage::DayEnd4Free() { AddDay(true, 1); }
+void TimeManage::DayEnd4Free() {
+  AddDay(true, 1);
+  showDate();
+}
 
 void TimeManage::DayEnd() {
   notBuilt("factions' day end (ShiLiMa::ClearShiLiData)");
@@ -39,6 +50,7 @@ void TimeManage::DayEnd() {
   }
   if (Ref<Manage> root = Manage::GI()) root->UpdateChapter(true);
   if (m_oD->getNum() > 31) notBuilt("CityMa::DayEnd");
+  showDate();
   ManageSave::GI()->DayEnd();
   notBuilt("DayEventData::DayEnd");
   DayEndLogic();
@@ -47,6 +59,8 @@ void TimeManage::DayEnd() {
 
 void TimeManage::DayEndLogic() {
   if (Ref<ExploreManage> map = ExploreManage::GI()) map->UpdataCharacterPosD();
+  const int day = m_oD->getNum();
+  if (day < 32 || day > 901) ChatWindow::addText(ChatWindow::getEnterPlaceS(getNextRoundS()));
   DayStart();
   if (Ref<XiuLianManage> points = XiuLianManage::GI()) points->fullHP_Mp(true);
 }

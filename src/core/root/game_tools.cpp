@@ -9,6 +9,7 @@
 #include "engine/widget.h"
 #include "persons/player_action.h"
 #include "progression/xiu_lian_jing_jie.h"
+#include "world/fu_ben.h"
 
 namespace G_Fun {
 
@@ -39,6 +40,15 @@ Ptr<ActionData> addPA_NewKeyValue(PlayerAction& _pa, goodsEnum _key, int _value,
                                _fromType, GoodsAddValueType::默认);
   _pa.m_oAD.add(gain);
   return gain;
+}
+
+Ptr<FuBenOne_D> getNowFB() { return FuBenD_Ma::GI()->getD4ID(toText(Manage::m_uChapterPart)); }
+
+Ptr<CharacterOne_D> getOneD(const FuBenOne_D& _one) {
+  Ptr<CharacterOne_D> d = New;
+  d->name = _one.name;
+  d->explain = _one.detail;
+  return d;
 }
 
 Text getUID() { return platform::deviceId(); }

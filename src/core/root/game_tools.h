@@ -6,6 +6,8 @@ class M_PData;
 class PlayerAction;
 class Template;
 class Widget;
+struct CharacterOne_D;
+struct FuBenOne_D;
 struct PD_SD;
 struct explainsData;
 enum class ADFromType : int;
@@ -23,6 +25,9 @@ Text getUseString(const explainsData& ed, const Ptr<M_PData>& _d, const Ptr<PD_S
 // Adds a gain to an action and returns it.
 Ptr<ActionData> addPA_NewKeyValue(PlayerAction& _pa, goodsEnum _key, int _value,
                                   const Text& _condi, const Text& _good_id, ADFromType _fromType);
+// The dungeon instance that the player is in, or none; and its description for the popup.
+Ptr<FuBenOne_D> getNowFB();
+Ptr<CharacterOne_D> getOneD(const FuBenOne_D& _one);
 inline Text FemaleS(bool _isFemale) { return _isFemale ? "女" : "男"; }
 Text getUID();
 

@@ -4,12 +4,17 @@
 
 #include "base/log.h"
 #include "core/game_lock.h"
+#include "core/http.h"
 #include "core/kv.h"
+#include "core/loom.h"
 #include "core/not_built.h"
 #include "core/root/start_up.h"
 #include "data/game_data_load.h"
 #include "engine/clock.h"
 #include "engine/screen.h"
+#include "engine/services.h"
+#include "ui/ui_manage.h"
+#include "ui/waiting_ma.h"
 
 namespace {
 Ref<Manage> m_sManage;
@@ -30,6 +35,7 @@ void Manage::onCreate() {
   battleEndType = "默认";
   dic_ZY = New;
   m_oRunRecData = nullptr;
+  isReloading = false;
   deviceUniqueIdentifier = kv.LoginID.replace(" ", "");
   logInfo(deviceUniqueIdentifier);
   m_sManage = this;
@@ -37,7 +43,13 @@ void Manage::onCreate() {
   startStores();
   GameDataLoad::GI().Again();
 
-  Ref<Manage> self = this;
+  G_Fun::setWaitIndicator([](bool on) {
+    Loom::QueueOnMainThread([on] {
+      Ref<UIManage> ui = UIManage::GI();
+      if (on && ui) ui->ShowWaitTime(true);
+      if (Ref<WaitingMa> ring = WaitingMa::GI(); !on && ring) ring->end();
+    });
+  });
   NC::DC().AddO({NC_Msg::InitGameMsg, [this](const Notification& n) { onInitGameMsg(n); }, this});
   NC::DC().AddO({NC_Msg::BattleEndOver, [this](const Notification& n) { onBattleEndOver(n); },
                  this});
@@ -67,9 +79,33 @@ void Manage::onInitGameMsg(const Notification& n) {
   ShowStartWin(m_sNickName.empty(), false);
 }
 
+namespace {
+
+struct CheckNewD : Record {
+  Text name, explain;
+  Text url;  // where the new version is
+  FIELDS(CheckNewD, name, explain, url)
+};
+
+void showNotice(const Ptr<CheckNewD>& notice) {
+  Ref<UIManage> ui = UIManage::GI();
+  if (!ui) return;
+  ui->ShowConfirmWin(notice->explain, [url = notice->url] { platform::openPage(url); }, {},
+                     "前往下载", "下次再说", false);
+}
+
+}  // namespace
+
 // Asks the server, when there is one, whether a newer version of the game exists.
 void Manage::CheckNewGame() {
-  if (!KV::GI().m_sURL.empty()) notBuilt("notice of a new version");
+  if (KV::GI().m_sURL.empty()) return;
+  Text url = "http://" + KV::GI().m_sURL + "/Universal?fun=CheckNewGame&uid=" +
+             G_Fun::urlEncode(platform::deviceId());
+  logInfo(url);
+  G_Fun::GetHttpWebRequestThread4Byte(url, nullptr, [](const std::string& reply) {
+    auto notice = G_Fun::Byte2JsonGo<CheckNewD>(reply);
+    if (notice) Loom::QueueOnMainThread([notice] { showNotice(notice); });
+  });
 }
 
 void Manage::onQuit() {

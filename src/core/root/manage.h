@@ -63,7 +63,7 @@ class Manage : public NC_Parent {
   void ResetData();
   // Returns to the loading scene; start-up runs again from there.
   void BackLoading();
-  void LoginAgain();
+  static void LoginAgain();
   static inline bool isGameOver = false;
 
   // ---- battles ----
@@ -91,7 +91,10 @@ class Manage : public NC_Parent {
   static void PostWS_Data(const Ptr<Record>& data, WS_Enum e, std::function<void(const Text&)> a,
                           bool isShowWait = true, bool isSend = true);
   static bool GetIsConnected();
-  void ShowReLogin();
+  // Asks whether to connect again. Callable on any thread, as the two above.
+  static void ShowReLogin();
+  // Forgets how the program was to enter play by itself.
+  static void ResetLogin();
   static inline Text m_sNickName, m_sID;  // the logged-in player
   static inline Text m_oDaQuID;           // the chosen region
   static inline Text m_sCityFreeS;        // the cities of the online world
@@ -132,5 +135,7 @@ class Manage : public NC_Parent {
   void onBattleEndOver(const Notification&);
   void CheckNewGame();
   void runBattleResult(bool isLeftWin);
+  // On the way back to the loading scene no further dialog opens.
+  static inline bool isReloading = false;
   bool isThreadLoadEnd = false, isStartEnd = false, isSetRunWinEnd = false;
 };

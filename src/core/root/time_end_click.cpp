@@ -8,6 +8,7 @@
 #include "engine/scene.h"
 #include "engine/services.h"
 #include "engine/tween.h"
+#include "ui/ui_manage.h"
 
 void TimeEndClick::onStart() { m_oRootGo = Scene::GI().find("UI Root"); }
 
@@ -15,8 +16,21 @@ void TimeEndClick::onClick() {
   if (isClick) return;
   const int days = ManageSave::GI()->SD->turn_day_end;
   // Every third day a video is offered, where there are any.
-  if (days != 0 && days % 3 == 0 && adverts().available()) notBuilt("video at the day's end");
-  ClickStart();
+  Ref<UIManage> ui = UIManage::GI();
+  if (days == 0 || days % 3 != 0 || !adverts().available() || !ui) return ClickStart();
+  auto goOn = [self = Ref<TimeEndClick>(this)] {
+    if (self) self->ClickStart();
+  };
+  ui->ShowConfirmWin(
+      "你已经游玩一定时间了，可以适当休息一下，观看一段视频后可获取行动力物品奖励，你是否要观看呢？"
+      "涉及收费的广告请谨慎操作。",
+      [goOn] {
+        adverts().show([goOn](bool watched) {
+          if (watched) notBuilt("reward for a video");
+          goOn();
+        });
+      },
+      goOn, "观看", "不看", false);
 }
 
 void TimeEndClick::ClickStart() {

@@ -5,23 +5,31 @@
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "data/manage_save.h"
+#include "interact/character_manage.h"
+#include "net/base_records.h"
 #include "persons/manage_person.h"
+#include "progression/xiu_lian_manage.h"
 
 void Manage::WS_GetSD(const Text& n) {
   m_sCityFreeS = "";
   ManageSave::GI()->Load(false, n);
   notBuilt("purchases kept on the device (BuyInfoManage)");
-  WS_GetSD_Fun("");
+  // The story's save takes the same way as one that a server sends.
+  WS_GetSD_Fun(G_Fun::getObToJosn(make<WS_GetSaveDataRC>()));
 }
 
-void Manage::WS_GetSD_Fun(const Text& buyInfo) {
+void Manage::WS_GetSD_Fun(const Text& d) {
   ManageSave& saves = *ManageSave::GI();
-  if (saves.m_bIsLoadData) return;
   try {
+    auto reply = G_Fun::getObFromJosn<WS_GetSaveDataRC>(d);
+    m_oF_BaseC = New;
+    m_oF_BaseC->xy = reply->xy;
+    logInfo("WS_GetSD_Fun 剧情");
+    if (saves.m_bIsLoadData) return;
     m_uNowChapter = 1;
     m_uChapterPart = 1;
     ManagePerson& persons = *ManagePerson::GI();
-    persons.LoadDataByString(G_Fun::getObToJosn(saves.SD), buyInfo, false);
+    persons.LoadDataByString(G_Fun::getObToJosn(saves.SD), reply->buyInfo, false);
     // A new game is a story from its first moment, not from its first write.
     saves.SD->sd_type = SaveDataE::JuQing;
     if (persons.m_oPlayerPD->getXingDongLi() <= 0) persons.m_oPlayerPD->setXDL(3);
@@ -35,7 +43,18 @@ void Manage::WS_GetSD_Fun(const Text& buyInfo) {
 }
 
 void Manage::loadEnd() {
+  // The saved game is put in order by what the chapter's table of persons says.
+  if (Ref<CharacterManage> persons = CharacterManage::GI()) {
+    persons->start(m_uNowChapter, m_uChapterPart);
+  }
   ManageSave::GI()->init();
+  if (isStartBattle) {
+    showBattleWin();
+    return ShowBattle(nullptr, "战斗", nullptr, nullptr, nullptr, false);
+  }
   TimeManage::GI().Start();
+  if (Ref<XiuLianManage> points = XiuLianManage::GI()) points->flushXDL();
+  notBuilt("quiz (DaTiManage)");
   TimeManage::GI().DayStart();
+  HideExploreWin();  // until the player enters
 }

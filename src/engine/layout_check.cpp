@@ -1,0 +1,109 @@
+#include "engine/layout_check.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/controls.h"
+#include "engine/scene.h"
+#include "engine/screen.h"
+#include "engine/script.h"
+
+namespace {
+
+constexpr float kSmallest = 18;
+
+Rect common(const Rect& a, const Rect& b) {
+  float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+  return {x, y, std::max(0.f, std::min(a.right(), b.right()) - x),
+          std::max(0.f, std::min(a.top(), b.top()) - y)};
+}
+
+Rect seenFrom(const Object* o, const Rect& r) {
+  Vec2 a = o->toWorld({r.x, r.y}), b = o->toWorld({r.right(), r.top()});
+  return {std::min(a.x, b.x), std::min(a.y, b.y), std::fabs(b.x - a.x), std::fabs(b.y - a.y)};
+}
+
+class Check {
+ public:
+  std::vector<std::string> faults;
+
+  void look(Object* o, Rect clip, float alpha, bool inList) {
+    if (!o->active()) return;
+    alpha *= o->alpha;
+    if (alpha < 0.1f) return;
+    for (const Ptr<Component>& c : o->components()) {
+      Panel* panel = c->asPanel();
+      if (panel && panel->clips) clip = common(clip, panel->worldClip());
+    }
+    inList |= o->get<ScrollView>() || o->get<TextList>();
+    for (bool texts : {false, true}) {
+      for (const Ptr<Component>& c : o->components()) {
+        Widget* widget = c->asWidget();
+        if (!widget || !widget->enabled || widget->alpha * alpha < 0.1f) continue;
+        if (texts && widget->isText()) text(o, static_cast<Label&>(*widget), clip, inList);
+        else if (!texts && !widget->isText()) cover(*widget, clip, alpha);
+      }
+    }
+    for (Object* child : inDrawingOrder(o)) look(child, clip, alpha, inList);
+  }
+
+ private:
+  struct Seen {
+    std::string text;
+    Rect place;
+  };
+
+  // What lies under an opaque picture isn't read any more.
+  void cover(const Widget& widget, const Rect& clip, float alpha) {
+    auto* sprite = dynamic_cast<const Sprite*>(&widget);
+    if (!sprite || sprite->sprite.empty() || alpha * sprite->alpha * sprite->colour.a < 0.6f) return;
+    Rect area = common(widget.worldBounds(), clip);
+    std::erase_if(seen_, [&](const Seen& s) {
+      Rect hidden = common(s.place, area);
+      return hidden.width * hidden.height > 0.3f * s.place.width * s.place.height;
+    });
+  }
+
+  void text(const Object* o, const Label& label, const Rect& clip, bool inList) {
+    if (label.text().empty() || label.shown >= 0) return;
+    Rect whole = seenFrom(o, label.printed()), part = common(whole, clip);
+    if (part.width < 2 || part.height < 2) {
+      if (!inList && whole.width > 0) fault(label, "is out of sight", whole);
+      return;
+    }
+    if (part.width < whole.width - 3) fault(label, "is cut at the side", whole);
+    if (!inList && part.height < whole.height - 6) fault(label, "is cut above or below", whole);
+    if (label.isCut()) fault(label, "doesn't fit its box", whole);
+    float scale = whole.height / std::max(1.f, label.printedHeight());
+    if (label.printedSize() * scale < kSmallest) fault(label, "is too small", whole);
+    // Letters don't fill their line's height.
+    Rect ink{part.x + 2, part.y + part.height * 0.14f, part.width - 4, part.height * 0.72f};
+    for (const Seen& s : seen_) {
+      Rect both = common(s.place, ink);
+      if (both.width > 3 && both.height > 3) fault(label, "lies over \"" + s.text + "\"", whole);
+    }
+    seen_.push_back({withoutMarkup(label.text()), ink});
+  }
+
+  void fault(const Label& label, const std::string& what, const Rect& at) {
+    faults.push_back("\"" + withoutMarkup(label.text()) + "\" at " +
+                     std::to_string(int(at.centre().x + 360)) + " " +
+                     std::to_string(int(640 - at.centre().y)) + " " + what);
+  }
+
+  std::vector<Seen> seen_;
+};
+
+const bool known = registerScriptWord("tidy", [](ScriptPlayer&, const Text&) {
+  std::string all;
+  for (const std::string& f : layoutFaults(Scene::GI().root())) all += "\n  " + f;
+  if (!all.empty()) throw ScriptFault("texts that can't be read:" + all);
+});
+
+}  // namespace
+
+std::vector<std::string> layoutFaults(Object* root) {
+  Check check;
+  check.look(root, Rect::around(0, 0, screen::width(), screen::height()), 1, false);
+  return check.faults;
+}
