@@ -18,10 +18,6 @@ class ConfirmWin : public Component {
   // `isBG`: a tap beside the dialog.
   void Cancel(bool isBG);
   void close();
-  bool onBack() override {
-    if (m_uType != 1) Cancel(false);
-    return true;
-  }
   // The number chosen on the slider.
   int getSliderNum() const;
   void setSliderNum(int percent);

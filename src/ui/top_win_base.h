@@ -9,10 +9,6 @@ class TopWinBase : public Component {
  public:
   // Closes the window with its sound. A second call does nothing.
   virtual void Remove();
-  bool onBack() override {
-    Remove();
-    return true;
-  }
   void Show() { object()->setActive(true); }
   void Hide() { object()->setActive(false); }
   Object* getFrom() const { return m_oFromGo.get(); }

@@ -31,10 +31,6 @@ class WinClickShow : public Component {
   // A button was pressed.
   void ClickEnum(SWBPOneClickType _enum);
   void Close();
-  bool onBack() override {
-    Close();
-    return true;
-  }
 
   Ref<Sprite> BGSprite, TZSprite;
   Ref<Label> m_oTitleL, m_oTypeL, m_oContentL, m_oAddValueL, m_oAddXinJingL;
