@@ -4,7 +4,7 @@
 #include "battle/battle_role_v.h"
 #include "battle/player_control.h"
 #include "core/nc.h"
-#include "core/not_built.h"
+#include "core/root/manage.h"
 #include "core/toast.h"
 #include "engine/tween.h"
 #include "ui/ui_manage.h"
@@ -39,6 +39,7 @@ void ActionBtn::UpdateTS() {
 }
 
 void ActionBtn::onClick() {
+  Manage::playerMusic("菜单1");
   if (!m_bCan) return showToast(br_can_d.tag);
   if (m_oC) choose();
 }

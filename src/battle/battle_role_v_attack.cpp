@@ -14,7 +14,8 @@ Text coloured(const char* code, int v, bool plus) {
   return Text(std::string("[") + code + "]" + (plus ? "+" : "") + std::to_string(v) + "[-]");
 }
 
-constexpr float kHand = 18;  // height at which blades and spells fly: that of the seals
+constexpr float kHand = 18;    // where blows land and spells gather: at the seals
+constexpr float kRaised = 64;  // where a sword waits, so that it hides nothing
 
 // A push in the direction of the blow, and back.
 void shake(Object* o, float by) {
@@ -72,7 +73,7 @@ void BattleRoleV::NewStartAtkAction(BattleRoleV* target, Callback endCB, bool is
     sword.setShowEndCB(std::move(endCB));
     float way = left ? 1 : -1;
     o->setScale({way, 1});
-    o->setPosition(slotPlace() + Vec2{left ? 200.f : 45.f, kHand});
+    o->setPosition(slotPlace() + Vec2{left ? 222.f : 23.f, kRaised});
     if (isMove) {
       sword.moveToPos(target->slotPlace() + (left ? m_vAtkedLeftPos : m_vAtkedRightPos), 0.25f);
     } else {

@@ -3,9 +3,9 @@
 #include "base/log.h"
 #include "battle/calculate.h"
 #include "battle/manager_battle.h"
-#include "core/not_built.h"
 #include "core/toast.h"
 #include "persons/manage_person.h"
+#include "world/explore_manage.h"
 
 namespace Manage4Battle {
 namespace {
@@ -13,6 +13,7 @@ namespace {
 using List4Battle = List<Ptr<CharacterBattleData>>;
 
 constexpr int kLeftPlaces = 3;
+constexpr int kStrongholdShield = 1000;
 
 void add(MB_RecData& rec, const Ptr<M_PData>& person, bool isLeft) {
   int slot = 0;
@@ -32,6 +33,13 @@ void add(MB_RecData& rec, const Ptr<M_PData>& person, bool isLeft) {
 
 Ptr<M_PData> byName(const Text& name) {
   return ManagePerson::GI()->getPDByName(name, true, false, true);
+}
+
+// Whether the player's faction holds the city there.
+bool isPlayersPlace(const Text& pos) {
+  const ExploreManage* map = ExploreManage::GI().get();
+  Ptr<ExploreCityPosD_One> city = map ? map->getCityD_ByPos(pos) : nullptr;
+  return city && city->getApperatain().has("秦天");
 }
 
 }  // namespace
@@ -63,8 +71,9 @@ void testBattle(const List4Battle& list, const Text& type, const Text& pos) {
   for (const Ptr<CharacterBattleData>& enemy : enemies) add(*rec, byName(enemy->name), false);
   for (int i = 0; i < 2 && enemies.empty(); ++i) add(*rec, persons.getRandomPersonD(), false);
 
-  if (type == "进攻据点" || type == "被攻击") notBuilt("shields of strongholds");
-  (void)pos;
+  if (type == "进攻据点" || type == "被攻击") {
+    rec->addTeamBuff("聚灵阵法", type == "被攻击" || isPlayersPlace(pos), kStrongholdShield, true);
+  }
   if (ManagerBattle* mb = ManagerBattle::GI().get()) mb->showFight(true);
   NC::DC().Post(NC_Msg::BattleReload, {}, rec);
 }

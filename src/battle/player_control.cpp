@@ -65,7 +65,7 @@ Ptr<MB_InitAction> PlayerControl::battle() const {
 void PlayerControl::ShowP(const Ref<Object>& panel) {
   if (panel && panel == m_oHuiXinYiJiP) {
     panel->setActive(true);
-    if (auto* ring = panel->getOrAdd<QuanManage>()) ring->createQuan();
+    if (auto* rings = panel->below<QuanManage>()) rings->createQuan();
   }
   if (m_oHuiHeL) m_oHuiHeL->object()->setActive(panel != m_oHuiXinYiJiP);
   for (const Ref<Object>& p : {m_oSelP, m_oBattleEndP, m_oParent, m_oHuiXinYiJiP}) {
@@ -84,6 +84,7 @@ void PlayerControl::onBattleReload(const Ptr<MB_RecData>& rec) {
   m_oLoadD = rec;
   if (m_oHuiHeL) m_oHuiHeL->setText("");
   clearButtons();
+  if (auto* rings = m_oHuiXinYiJiP ? m_oHuiXinYiJiP->below<QuanManage>() : nullptr) rings->clear();
   ShowP(m_oParent);
 }
 
@@ -153,6 +154,7 @@ void PlayerControl::showButtons() {
     Ptr<BR_BaseAction> action = kept[i];
     if (action->m_sName == "普攻" && !action->BR_CanDoAction(nullptr) && idle) action = idle;
     Object* object = Object::copy(m_oBtn, m_oParent.get());
+    object->name = "招式_" + action->m_sName;
     auto& button = object->need<ActionBtn>();
     button.setL(*action, m_oRoleC);
     dicBtns.set(action->m_sName, &button);

@@ -11,6 +11,8 @@ namespace {
 // One copy in progress: remembers what has been copied, so that shared parts stay shared.
 class Copier {
  public:
+  explicit Copier(bool deep = false) : deep_(deep) {}
+
   void members(const RecordType& type, const void* from, void* to) {
     if (type.parent) members(*type.parent, from, to);
     for (const Field& f : type.fields) {
@@ -99,8 +101,13 @@ class Copier {
     const Type& keyType = t.dic->key();
     const Type& valueType = t.dic->value();
     if (keyType.isValue()) {
+      t.dic->walk(from, [&](const void* key, void*) { t.dic->need(to, key); });
       t.dic->walk(from, [&](const void* key, void* v) {
-        valueType.assign(t.dic->need(to, key), v);
+        if (deep_) {
+          value(valueType, v, t.dic->need(to, key));
+        } else {
+          valueType.assign(t.dic->need(to, key), v);
+        }
       });
       return;
     }
@@ -120,6 +127,7 @@ class Copier {
     }
   }
 
+  bool deep_;
   std::unordered_map<const Counted*, Counted*> copies_;
   std::vector<std::pair<const Type*, void*>> links_;
 };
@@ -135,13 +143,18 @@ void copyInto(const Record& src, Record& dest) {
   copier.finish();
 }
 
-Ptr<Record> copyOf(const Record& src) {
+static Ptr<Record> newCopy(const Record& src, Copier copier) {
   const RecordType& type = src.recordType();
   if (!type.create) throw GameError(std::string(type.name) + " can't be copied");
   Ptr<Record> out = type.create();
-  copyInto(src, *out);
+  copier.know(&src, out.get());
+  copier.members(type, &src, out.get());
+  copier.finish();
   return out;
 }
+
+Ptr<Record> copyOf(const Record& src) { return newCopy(src, Copier()); }
+Ptr<Record> deepCopyOf(const Record& src) { return newCopy(src, Copier(true)); }
 
 void copyValue(const Type& type, const void* src, void* dest) {
   Copier copier;

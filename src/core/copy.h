@@ -18,6 +18,13 @@ Ptr<T> Copy(const Ptr<T>& src, const Ptr<T>& dest = nullptr) {
   return dest;
 }
 
+// The same, but the values of every map are copied, too.
+Ptr<Record> deepCopyOf(const Record& src);
+template <class T>
+Ptr<T> DeepCopy(const Ptr<T>& src) {
+  return deepCopyOf(*src).template as<T>();
+}
+
 // The same for a list or map: `Copy(list)`.
 void copyValue(const Type& type, const void* src, void* dest);
 template <class T>

@@ -106,6 +106,14 @@ void addToListDic(const std::type_identity_t<V>& v, const std::type_identity_t<K
                   Dic<K, List<V>>& dic) {
   getAddListT4Dic(dic, k, v);
 }
+template <class K, class K2, class V>
+void addToDicDic(const std::type_identity_t<K>& k, const std::type_identity_t<V>& v,
+                 const std::type_identity_t<K2>& k2, Dic<K, Dic<K2, V>>& dic) {
+  dic.need(k).set(k2, v);
+}
+// How long the lists of a map are, by its first one; and each key with the element at `idx`.
+inline int getDicListNum(const Dic<Text, List<Text>>& dic) { return dic.at(0).value.count(); }
+Dic<Text, Text> getDicListOne(const Dic<Text, List<Text>>& dic, int idx);
 // The records of a map as a list, copied when asked for; each learns its key as `dicType`.
 template <class K, class T>
 List<Ptr<T>> Dic2List(const Dic<K, Ptr<T>>& _dic, bool isNewClone = false) {

@@ -11,6 +11,7 @@
 namespace {
 
 constexpr float kSmallest = 18;
+constexpr float kAside = 5000;  // a screen so far away was put there on purpose
 
 Rect common(const Rect& a, const Rect& b) {
   float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
@@ -68,7 +69,7 @@ class Check {
     if (label.text().empty() || label.shown >= 0) return;
     Rect whole = seenFrom(o, label.printed()), part = common(whole, clip);
     if (part.width < 2 || part.height < 2) {
-      if (!inList && whole.width > 0) fault(label, "is out of sight", whole);
+      if (!inList && whole.width > 0 && std::fabs(whole.x) < kAside) fault(label, "is out of sight", whole);
       return;
     }
     if (part.width < whole.width - 3) fault(label, "is cut at the side", whole);

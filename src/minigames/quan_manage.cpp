@@ -1,6 +1,7 @@
 #include "minigames/quan_manage.h"
 
 #include "battle/player_control.h"
+#include "engine/draw/canvas.h"
 #include "engine/template.h"
 #include "engine/tween.h"
 
@@ -11,6 +12,10 @@ QuanClick& clickOf(const Component& part) { return *part.object()->above<QuanCli
 }
 
 Ref<QuanManage> QuanManage::m_sQuanManage;
+
+void RingShape::draw(Canvas& canvas, float alpha) {
+  canvas.outlineRounded(bounds(), width / 2, line, colour.faded(alpha));
+}
 
 void QuanClick::onClick() {
   if (!isCanClick || isClicked) return End();
@@ -78,6 +83,12 @@ void QuanManage::createQuan() {
       if (PlayerControl* player = PlayerControl::GI().get()) player->HXYJ_End(hit);
     });
   });
+}
+
+void QuanManage::clear() {
+  cancelAll();
+  m_bIsCreate = false;
+  object()->destroyChildren();
 }
 
 void QuanManage::createQuan4Kuang(Object* ore, std::function<void(bool)> result) {

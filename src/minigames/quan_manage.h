@@ -20,6 +20,14 @@ class QuanClick : public Component {
   COMPONENT(QuanClick, m_oAni, m_oBG)
 };
 
+// A circle's line.
+class RingShape : public Widget {
+ public:
+  float line = 8;
+  void draw(Canvas& canvas, float alpha) override;
+  COMPONENT(RingShape, width, height, pivot, depth, colour, alpha, line)
+};
+
 // The circle in the middle. When it closes, the test is over.
 class QuanBGAni : public Component {
  public:
@@ -54,6 +62,8 @@ class QuanManage : public Component {
   static const Ref<QuanManage>& GI() { return m_sQuanManage; }
   // After half a second, a ring for the player's strike; its result goes to the battle.
   void createQuan();
+  // Takes the battle's ring away without a result.
+  void clear();
   // A ring on an ore.
   void createQuan4Kuang(Object* ore, std::function<void(bool)> result);
   void onCreate() override { m_sQuanManage = this; }

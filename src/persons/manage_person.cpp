@@ -196,7 +196,8 @@ Person ManagePerson::getPD4FuBen(const Text& name, const Text& fb_id) {
   Text file = format("/Battle/config_persons_{0}_{1}.json", Manage::m_uNowChapter, fb_id);
   Text text = G_Fun::readFile(GameDataLoad::root() + file, true);
   if (!text) return {};
-  for (const auto& [key, pd] : G_Fun::getObFromJosn<M_PDataList>(text, file)->data) {
+  Ptr<M_PDataList> persons = G_Fun::getObFromJosn<M_PDataList>(text, file);
+  for (const auto& [key, pd] : persons->data) {
     pd->initFromData();
     if (pd->getName() == name) return pd;
   }

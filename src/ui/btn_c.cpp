@@ -28,6 +28,10 @@ const bool known = BtnC::addAction("方解石", showSource) && BtnC::addAction("
 
 }  // namespace
 
+void BtnC::onCreate() {
+  if (tag.empty()) tag = object()->tag;  // templates give both with one word
+}
+
 bool BtnC::addAction(const char* tag, std::function<void(BtnC&)> action) {
   actions()[tag] = std::move(action);
   return true;

@@ -19,6 +19,7 @@ class BtnC : public Component {
   std::function<void()> cb;
   std::function<void(Object*)> g_cb;
 
+  void onCreate() override;
   void onClick() override;
   COMPONENT(BtnC, tag, m_D)
 };

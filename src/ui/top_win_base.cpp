@@ -58,6 +58,6 @@ bool CloseWinC::add(const char* tag, std::function<void()> close) {
 }
 
 void CloseWinC::onClick() {
-  auto row = closers().find(tag.str());
+  auto row = closers().find(tag.empty() ? object()->tag.str() : tag.str());
   if (row != closers().end()) row->second();
 }

@@ -46,6 +46,16 @@ TEST_F(Arena, ThePartyFightsBesideThePlayerUpToThree) {
   setToast({});
 }
 
+TEST_F(Arena, AStrongholdShieldsWhoHoldsIt) {
+  for (const char* type : {"进攻据点", "被攻击"}) {
+    Manage4Battle::testBattle(against({"凌霸"}, {"妹妹"}), type, "x_0_y_0");
+    const Dic<bool, Ptr<BR_TeamBuff>>& shields = mb_->getFirstIA()->oRecData->m_dicTeamBuff;
+    EXPECT_EQ(shields.count(), 1);
+    EXPECT_EQ(shields.at(0).key, Text(type) == "被攻击");
+    EXPECT_EQ(shields.at(0).value->m_uZhenQi, 1000);
+  }
+}
+
 TEST_F(Arena, WoundsLastUntilTheyHeal) {
   Manage* root = Object::create("root")->add<Manage>();
   Manage::m_uNowChapter = 1;

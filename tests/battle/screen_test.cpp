@@ -77,6 +77,7 @@ TEST_F(BattleScreen, APlayerFightsToTheEndAndAgain) {
   for (int round = 0; round < 2; ++round) {
     Ptr<BattleRoleData> me = fighterOf("秦天");
     me->m_bIsPlayerC = true;
+    me->hp = me->max_hp = 1000;
     watch({me, fighterOf("阿飞")}, {fighterOf("黄鼠狼"), fighterOf("癞皮狗")});
     int turns = 0;
     for (; turn(); ++turns) {

@@ -43,6 +43,7 @@ TEST(Copy, SharesOnlyWhatTheSourceShares) {
   EXPECT_FALSE(b->byName.same(a->byName));
   EXPECT_EQ(b->byName["灵草"], a->byName["灵草"]) << "values under text keys stay shared";
   EXPECT_FALSE(b->callback);
+  EXPECT_FALSE(G_Fun::DeepCopy(a)->byName["灵草"] == a->byName["灵草"]);
 }
 
 TEST(Copy, CopiesTheElementsOfLists) {

@@ -226,6 +226,18 @@ TEST_F(WindowsTest, EveryTextOfTheSharedWindowsCanBeReadOnEveryScreen) {
   }
 }
 
+TEST_F(WindowsTest, EachWindowClosesByItsOwnCross) {
+  ui->ShowUpdate(nullptr, "");
+  ui->ShowMiniWin("剧情存档");
+  ui->showInfoWin(nullptr, "", "");
+  for (int open = 3; open > 0; open--) {
+    frame();
+    EXPECT_EQ(windowsOpen(), open);
+    press(ui->m_oParent->child(open - 1), "close");
+  }
+  EXPECT_EQ(windowsOpen(), 0);
+}
+
 TEST_F(WindowsTest, EscapeClosesTheTopmostWindow) {
   ui->showInfoWin(nullptr, "甲", "一");
   frame();

@@ -106,6 +106,10 @@ class Manage : public NC_Parent {
 
   // ---- files, chance, sound ----
   static Text getFile(const Text& s, bool isAllowNull = false);
+  // The tables of one map: its places, its persons' positions and what can be done there.
+  static Text getPlaceFileName(int idx, int part);
+  static Text getPosFileName(int idx, int part);
+  static Text getActionFileName(int idx, int part);
   static int Next(int min, int max) { return chance::next(min, max); }
   static float Next(float min, float max) { return chance::next(min, max); }
   // Plays "菜单1", "弹窗", "关闭" or "走路".
@@ -121,7 +125,15 @@ class Manage : public NC_Parent {
   static Text getKaS() { return getYK_S(); }
   static Text getQ_Qun();  // the players' support group
   static int GetWeekOfYear(const std::tm& dt);
+  // The codes that the publisher gives to the support group, for a day and for a week.
+  static Text getYanZhengMaS();
   static Text getWeekYanZhengMaS();
+  // Gives up waiting for an advert after four and a half seconds.
+  void StartCheckAD();
+  void CancelCheckAD();
+  // Sends a text, or a saved game, to the server.
+  static void Save(const Text& s);
+  static void testWebSave(const Record& d);
   static inline Text deviceUniqueIdentifier;
 
   void onCreate() override;
@@ -135,6 +147,8 @@ class Manage : public NC_Parent {
   void onBattleEndOver(const Notification&);
   void CheckNewGame();
   void runBattleResult(bool isLeftWin);
+  void CheckAD();
+  int addT = 0;
   // On the way back to the loading scene no further dialog opens.
   static inline bool isReloading = false;
   bool isThreadLoadEnd = false, isStartEnd = false, isSetRunWinEnd = false;

@@ -1,9 +1,15 @@
 // Small services of the root component: sound, version, cards, codes.
 #include <ctime>
 
+#include "base/log.h"
+#include "core/compress.h"
 #include "core/deployment.h"
 #include "core/files.h"
+#include "core/http.h"
+#include "core/json.h"
+#include "core/kv.h"
 #include "core/root/manage.h"
+#include "core/toast.h"
 #include "core/tools.h"
 #include "data/manage_setting.h"
 #include "engine/services.h"
@@ -28,6 +34,16 @@ void Manage::SetMusic(bool isOpen) {
   }
   MS::ManageSetting::GI().SetInt("MusicUnOpen", isOpen ? 0 : 1);
 }
+
+namespace {
+Text mapFile(const char* kind, int idx, int part) {
+  return format("{0}/config_{1}_{0}_{2}.json", idx, kind, part);
+}
+}  // namespace
+
+Text Manage::getPlaceFileName(int idx, int part) { return mapFile("place_pos", idx, part); }
+Text Manage::getPosFileName(int idx, int part) { return mapFile("character_pos", idx, part); }
+Text Manage::getActionFileName(int idx, int part) { return mapFile("character_action", idx, part); }
 
 int Manage::getVersion() {
   std::string text;
@@ -60,7 +76,50 @@ Text accessCode(int number, const char* factorKey, const char* offsetKey) {
 }
 }  // namespace
 
+Text Manage::getYanZhengMaS() {
+  std::tm today = G_Fun::getDT_ByInt(G_Fun::getNowTimeInt());
+  return accessCode(today.tm_yday + 1, "day_code_factor", "day_code_offset");
+}
+
 Text Manage::getWeekYanZhengMaS() {
   std::tm today = G_Fun::getDT_ByInt(G_Fun::getNowTimeInt());
   return accessCode(GetWeekOfYear(today), "week_code_factor", "week_code_offset");
+}
+
+void Manage::StartCheckAD() {
+  CancelCheckAD();
+  repeat(0.5f, 0.5f, [this] { CheckAD(); }, "CheckAD");
+}
+
+void Manage::CancelCheckAD() {
+  logInfo("CancelCheckAD ");
+  addT = 0;
+  cancel("CheckAD");
+}
+
+void Manage::CheckAD() {
+  if (addT++ <= 7) return;
+  showToast("暂无广告，请检测网络或稍后重试");
+  cancel("CheckAD");
+}
+
+namespace {
+void upload(const Text& path, const std::string& bytes) {
+  if (KV::GI().m_sURL.empty()) return logInfo("no server to send anything to");
+  G_Fun::GetHttpWebRequestThread4Byte(
+      "http://" + KV::GI().m_sURL + path, &bytes,
+      [](const std::string& reply) {
+        showToast("上传成功。");
+        logInfo(reply);
+      },
+      [](const Text&) { showToast("上传失败，请检查网络。"); });
+}
+}  // namespace
+
+void Manage::Save(const Text& s) {
+  upload("/qox?uid=" + G_Fun::urlEncode(platform::deviceId()), s.str());
+}
+
+void Manage::testWebSave(const Record& d) {
+  upload("/", G_Fun::compressLZMA(G_Fun::getObToJosn(d, 1)));
 }
