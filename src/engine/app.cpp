@@ -35,7 +35,7 @@ constexpr char kMark[] = "lumvael.txt";
 AppOptions options;
 bool quitting = false;
 std::function<void(const std::function<void()>&)> frameGuard;
-std::function<bool()> backAction, waitingTest;
+std::function<bool()> waitingTest;
 
 bool prepareData(const AppOptions& o) {
   if (o.data.empty()) return true;
@@ -160,7 +160,7 @@ void Window::key(const SDL_KeyboardEvent& e) {
     if (control && k == SDLK_v) TextInput::type(platform::clipboard());
     if (control && k == SDLK_c && !input->secret) platform::setClipboard(input->value());
   } else if (k == SDLK_ESCAPE && !e.repeat) {
-    if (!(backAction && backAction()) && full) SDL_SetWindowFullscreen(window_, 0);
+    if (!touch::back() && full) SDL_SetWindowFullscreen(window_, 0);
   }
 }
 
@@ -256,7 +256,6 @@ bool readOptions(int count, char** words, AppOptions& out) {
 const AppOptions& appOptions() { return options; }
 
 void setFrameGuard(std::function<void(const std::function<void()>&)> g) { frameGuard = std::move(g); }
-void setBackAction(std::function<bool()> back) { backAction = std::move(back); }
 void setWaitingTest(std::function<bool()> test) { waitingTest = std::move(test); }
 
 void quitApp() {

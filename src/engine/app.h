@@ -25,7 +25,5 @@ void quitApp();
 
 // What the game puts around the logic of each frame, its input included: the lock on its state.
 void setFrameGuard(std::function<void(const std::function<void()>& frame)> guard);
-// What Esc does: close the topmost window. False when there is none; then Esc leaves full screen.
-void setBackAction(std::function<bool()> back);
 // Whether a reply is on its way. A script then lets real time pass, as the outside world needs it.
 void setWaitingTest(std::function<bool()> isWaiting);

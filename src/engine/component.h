@@ -43,6 +43,8 @@ class Component : public Record {
   virtual void onDrag(Vec2 /*distance*/) {}
   virtual void onDragEnd() {}
   virtual void onWheel(float /*steps*/) {}
+  // The player wants to go back: a window closes and says yes. The topmost ones are asked first.
+  virtual bool onBack() { return false; }
   // Whether a drag in this direction is meant for this component. The nearest one that wants it,
   // from the touched object upwards, gets it; a list thus scrolls from every row.
   virtual bool wantsDrag(Vec2 /*direction*/) const { return false; }

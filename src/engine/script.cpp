@@ -251,6 +251,7 @@ void ScriptPlayer::monkey(int touches, unsigned seed) {
     else if (what < 0.95f) drag(from, anywhere() - from);
     else runFrame(kFrame, [&] { touch::wheel(from, what < 0.97f ? 1.f : -1.f); });
     if (TextInput::focused() && what > 0.5f) runFrame(kFrame, [] { TextInput::type("道1[a"); });
+    if (what > 0.95f && what < 0.955f) runFrame(kFrame, [] { touch::back(); });
     wait(between(0, 0.1f));
   }
 }
@@ -292,6 +293,8 @@ void ScriptPlayer::run(const std::string& order) {
     runFrame(kFrame, [&] { TextInput::type(rest); });
   } else if (word == "key") {
     runFrame(kFrame, [&] { TextInput::key(rest); });
+  } else if (word == "back") {
+    runFrame(kFrame, [] { touch::back(); });
   } else if (word == "see") {
     if (!comes(rest, kPatience)) throw ScriptFault("it isn't on the screen");
   } else if (word == "not") {

@@ -18,6 +18,7 @@ struct ScriptFault : std::runtime_error {
 //   hold 剧情模式         the same for a second
 //   drag 秦天 0 -300      from there, so far to the right and downwards; or `drag 360 900 0 -300`
 //   type 张三             into the field that was tapped; `key enter` ends it
+//   back                  what Esc does
 //   see 行动力            fails when it isn't on the screen within 10 seconds of game time
 //   not 错误              fails when it is there
 //   wait 1.5              seconds of game time

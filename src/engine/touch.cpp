@@ -214,6 +214,25 @@ void touch::wheel(Vec2 world, float steps) {
   if (list != object) tell(list, "The wheel", [&](Component& c) { c.onWheel(steps); });
 }
 
+bool touch::back() {
+  std::function<bool(Object*)> ask = [&](Object* object) {
+    const std::vector<Object*> children = inDrawingOrder(object);
+    for (auto child = children.rbegin(); child != children.rend(); ++child) {
+      if (ask(*child)) return true;
+    }
+    const std::vector<Ptr<Component>> components = object->components();
+    return std::any_of(components.begin(), components.end(), [](const Ptr<Component>& c) {
+      return c->enabled && c->onBack();
+    });
+  };
+  try {
+    return pointer.enabled && ask(Scene::GI().root());
+  } catch (...) {
+    logCaught("Going back");
+    return true;
+  }
+}
+
 void Listeners::call() const {
   std::vector<std::function<void()>> now = actions_;
   for (const auto& action : now) {

@@ -39,6 +39,8 @@ void down(Vec2 world);
 void move(Vec2 world);
 void up(Vec2 world);
 void wheel(Vec2 world, float steps);
+// Esc, or a phone's back key. False when there is nothing to go back from.
+bool back();
 
 }  // namespace touch
 

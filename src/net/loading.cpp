@@ -80,7 +80,7 @@ void BackStart::Ok() {
   if (Ref<Manage> root = Manage::GI()) root->LoginAgain();
 }
 
-void BackStart::onClick() {
+void BackStart::ask() {
   if (Manage::isStory() && !PingJia::G()->CheckPingJia(100, deployment("review_page"), true)) return;
   if (Ref<UIManage> ui = UIManage::GI()) ui->ShowConfirmWin("你确定要返回主界面么？", &BackStart::Ok);
 }

@@ -40,6 +40,7 @@ class Loading : public Component {
 class BackStart : public Component {
  public:
   static void Ok();
-  void onClick() override;
+  static void ask();
+  void onClick() override { ask(); }
   COMPONENT(BackStart)
 };

@@ -8,7 +8,6 @@
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "engine/anchor.h"
-#include "engine/app.h"
 #include "engine/controls.h"
 #include "engine/screen.h"
 #include "engine/tween.h"
@@ -39,7 +38,6 @@ void UIManage::onStart() {
   setToast([](const Text& s) {
     if (m_sManageUI) m_sManageUI->ShowCenterText(s);
   });
-  setBackAction([] { return m_sManageUI && m_sManageUI->GoBack(); });
   Button::sound = [] { Manage::playerMusic("菜单1"); };
   flushTimeL();
 }

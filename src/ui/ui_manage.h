@@ -74,6 +74,7 @@ class UIManage : public Component {
 
   Ref<Object> m_oParent;  // the window root
 
+  bool onBack() override { return GoBack(); }
   void onCreate() override;
   void onStart() override;
   COMPONENT(UIManage, m_oParent)

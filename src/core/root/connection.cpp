@@ -10,6 +10,7 @@
 #include "engine/scene.h"
 #include "interact/action4.h"
 #include "interact/character_win.h"
+#include "net/loading.h"
 #include "net/start_menu.h"
 #include "net/ws_enum.h"
 #include "persons/manage_person.h"
@@ -64,6 +65,13 @@ void Manage::BackLoading() {
   StartMenu::isReLogin = true;
   ManageSave::GI()->m_bIsLoadData = false;
   Scene::GI().load(KV::GI().isEditMode ? "Edit" : "Load");
+}
+
+// Nothing is open any more: the way back leads to the start screen.
+bool Manage::onBack() {
+  if (StartMenu::GI() || isShowBattle()) return false;
+  BackStart::ask();
+  return true;
 }
 
 void Manage::ClickStart() {

@@ -139,6 +139,7 @@ class Manage : public NC_Parent {
 
   void onCreate() override;
   void onStart() override;
+  bool onBack() override;
   void onQuit() override;
   COMPONENT(Manage, m_oExploreGo, m_oBattleGo)
 
