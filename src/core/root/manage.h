@@ -98,6 +98,7 @@ class Manage : public NC_Parent {
   static inline Text m_sNickName, m_sID;  // the logged-in player
   static inline Text m_oDaQuID;           // the chosen region
   static inline Text m_sCityFreeS;        // the cities of the online world
+  static inline Text m_sFengShui = "";    // the element that the day favours there
   static inline Ptr<FreeSpecialRes> m_oFreeResD;  // what its places yield
   static inline Dic<Text, int> dic_ZY = New;  // camp of each save, by its id
   static inline int m_uZY = 0;                // the player's camp
