@@ -1,7 +1,8 @@
 #include "ui/state_panel.h"
 
 #include "battle/calculate.h"
-#include "core/not_built.h"
+#include "core/json.h"
+#include "core/loom.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "core/toast.h"
@@ -255,7 +256,15 @@ void StateMenuManage::SWD_CB(const Text& d) {
   });
 }
 
-void StateMenuManage::WS_FreeChangeCH_RC(const Text&) { notBuilt("replies of the game server"); }
+void StateMenuManage::WS_FreeChangeCH_RC(const Text& d) {
+  const auto reply = G_Fun::getObFromJosn<WS_NormalRC>(d);
+  if (!reply->isSuc) return showToast(reply->tips);
+  Loom::QueueOnMainThread([self = Ref<StateMenuManage>(this)] {
+    showToast("切换成功");
+    if (self) self->flushName();
+    if (Ref<SimpleSelWin> list = SimpleSelWin::getTop()) list->Remove();
+  });
+}
 
 // ---- the player's values ----
 

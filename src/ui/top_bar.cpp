@@ -101,6 +101,10 @@ void lend(BtnC& button, const Text& s, std::function<void()> a) {
 
 void StateTopClick::onStart() {
   m_sStateTopClick = this;
+  const Object* bar = object()->parent();
+  m_oRightGo = bar->find("day");
+  m_oChangeCB = bar->find("change")->get<BtnC>();
+  m_oRightCB = bar->find("right")->get<BtnC>();
   m_oChangeCB->object()->setActive(false);
   m_oRightCB->object()->setActive(false);
 }

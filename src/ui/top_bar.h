@@ -48,7 +48,7 @@ class StateTopClick : public Component {
 
   void onStart() override;
   void onClick() override;
-  COMPONENT(StateTopClick, m_oRightGo, m_oChangeCB, m_oRightCB)
+  COMPONENT(StateTopClick)
 };
 
 // Shows either the clock or, inside a trial or a dungeon, the way out.
