@@ -1,5 +1,6 @@
 #include "ui/setting_ma.h"
 
+#include "base/type_of.h"
 #include "core/deployment.h"
 #include "core/http.h"
 #include "core/json.h"

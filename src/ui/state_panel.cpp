@@ -1,5 +1,7 @@
 #include "ui/state_panel.h"
 
+#include "base/type_of.h"
+#include "battle/battle_role_data.h"
 #include "battle/calculate.h"
 #include "core/json.h"
 #include "core/loom.h"
