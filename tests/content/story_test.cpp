@@ -237,7 +237,7 @@ TEST(Story, EveryPersonStandsOnThePlaceAndHasSomethingToSay) {
     if (text(row, "explain").empty()) faults.add(kPeople, id, "has no description");
   }
   for (const std::string& name : fighters)
-    if (name != "秦天" && !people.count(name)) faults.add(kPeople, name, "missing");
+    if (!people.count(name)) faults.add(kPeople, name, "missing");
 }
 
 TEST(Story, EveryButtonLeadsSomewhereAndEveryNodeCanBeReached) {
