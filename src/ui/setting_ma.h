@@ -30,7 +30,8 @@ class SettingMa : public Component {
 // The same page in a window of its own: `showWindow("ShowSetting")`.
 class SettingWin : public TopWinBase {
  public:
-  COMPONENT_OF(SettingWin, TopWinBase)
+  Ref<Label> m_oTitleL;
+  COMPONENT_OF(SettingWin, TopWinBase, m_oTitleL)
 };
 
 // Shows who is logged in, on the tab of the settings.
