@@ -3,6 +3,8 @@
 #include "battle/player_control.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
+#include "interact/character_manage.h"
+#include "persons/manage_person.h"
 
 namespace {
 struct ModeText {
@@ -33,5 +35,14 @@ void ModeChangeClick::onClick() {
   if (PlayerControl* player = PlayerControl::GI().get()) {
     player->isAtkMode = isMode != Observe;
     player->ChangeAutoMode(isMode == Automatic);
+  }
+}
+
+void MyStateClick::onClick() {
+  Ref<CharacterManage> persons = CharacterManage::GI();
+  const Ptr<M_PData>& player = ManagePerson::GI()->m_oPlayerPD;
+  if (!persons || !player) return;
+  if (const Ptr<CharacterOne_D> d = persons->getDByName(player->getName())) {
+    persons->ShowCharacterWin(d, false, {}, false, CW_TypeEnum::仅返回);
   }
 }

@@ -4,7 +4,6 @@
 
 #include "base/log.h"
 #include "core/loom.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "engine/anchor.h"
@@ -14,6 +13,7 @@
 #include "ui/chat_window.h"
 #include "ui/confirm_win.h"
 #include "ui/simple_sel_win.h"
+#include "ui/top_bar.h"
 #include "ui/top_win_base.h"
 #include "ui/waiting_ma.h"
 #include "ui/win_click_show.h"
@@ -151,7 +151,9 @@ void UIManage::ShowDayEnd() {
       "今天的行动力已经用完，你回到了住处休息。点击屏幕任意地方进行下一天。"));
 }
 
-void UIManage::flushTimeL() { notBuilt("clock of the top bar"); }
+void UIManage::flushTimeL() {
+  if (Ref<StateTime> clock = StateTime::GI()) clock->FlushL();
+}
 
 void UIManage::HideExploreWin() {
   if (Ref<Manage> manage = Manage::GI()) manage->HideExploreWin();

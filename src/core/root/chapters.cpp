@@ -12,6 +12,7 @@
 #include "engine/object.h"
 #include "interact/character_manage.h"
 #include "net/base_records.h"
+#include "ui/top_bar.h"
 #include "ui/ui_manage.h"
 #include "ui/windows.h"
 #include "world/explore_manage.h"
@@ -75,7 +76,8 @@ void Manage::AutoEnterFB(const Ptr<WS_SaveFB_C>& fb_c, bool isFlushTop, bool isR
     }
   }
   SetNowC_Part(move, true);
-  if (isFlushTop) notBuilt("StateTopMa::Show");
+  Ref<StateTopMa> top = StateTopMa::GI();
+  if (isFlushTop && top) top->Show(false);
   RunPosTo(fb_c->dicFB_Run, false);
 }
 

@@ -9,6 +9,7 @@
 #include "persons/manage_person.h"
 #include "progression/xiu_lian_manage.h"
 #include "ui/chat_window.h"
+#include "ui/top_bar.h"
 #include "ui/ui_manage.h"
 #include "world/explore_manage.h"
 
@@ -28,7 +29,7 @@ void TimeManage::Start() {
 
 void TimeManage::SetTime4Free(int startTime, int now) {
   m_oD = NumToTD((now - startTime) / 120 + 1);
-  notBuilt("online clock (StateTime::SetNowTime)");
+  if (Ref<StateTime> clock = StateTime::GI()) clock->SetNowTime(float((now - startTime) % 120) / 120);
 }
 
 void TimeManage::DayEnd4Free() {

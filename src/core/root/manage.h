@@ -99,6 +99,7 @@ class Manage : public NC_Parent {
   static inline Text m_oDaQuID;           // the chosen region
   static inline int m_uSeverStartT = 0;   // when its world began, in server time
   static inline Text m_sCityFreeS;        // the cities of the online world
+  static inline Text m_sFengShui = "";    // the element that the day favours there
   static inline Ptr<FreeSpecialRes> m_oFreeResD;  // what its places yield
   static inline Dic<Text, int> dic_ZY = New;  // camp of each save, by its id
   static inline int m_uZY = 0;                // the player's camp

@@ -22,6 +22,7 @@
 #include "progression/xiu_lian_wu_gong.h"
 #include "progression/xiu_lian_zhi_zi.h"
 #include "progression/zm_skill_ma.h"
+#include "promo/more_game.h"
 #include "trade/tao_zhuang_ma.h"
 #include "ui/update_win.h"
 #include "world/fu_ben.h"
@@ -80,7 +81,7 @@ constexpr Step kTables[] = {
     {"DayEventData::Start", nullptr},
     {"F_HuanJing::Init", nullptr},
     {"SeverInfo::Init", nullptr},
-    {"MoreGame::init", nullptr},
+    {"MoreGame::init", [] { MoreGame::GI()->init(); }},
     {"LJ_Gen::init", nullptr},
     {"LeiChongData::Init", nullptr},
     {"QiYuData::Init", nullptr},

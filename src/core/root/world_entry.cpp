@@ -9,6 +9,7 @@
 #include "net/base_records.h"
 #include "persons/manage_person.h"
 #include "progression/xiu_lian_manage.h"
+#include "ui/world_menu.h"
 
 void Manage::WS_GetSD(const Text& n) {
   m_sCityFreeS = "";
@@ -35,6 +36,7 @@ void Manage::WS_GetSD_Fun(const Text& d) {
     if (persons.m_oPlayerPD->getXingDongLi() <= 0) persons.m_oPlayerPD->setXDL(3);
     UpdateChapter(false);
     loadEnd();
+    if (Ref<WorldMenu> menu = WorldMenu::GI()) menu->Update4JuQing();
     saves.Save(false);
   } catch (...) {
     logCaught("story entry");
