@@ -90,6 +90,11 @@ void M_PData::subGoods4Bags(const Text& k, double v, bool isBD_Sub) {
       entry->num -= v;
     } else {
       m_dicGoodsNum.remove(k);
+      // What is gone can't be worn.
+      for (const Text& place : m_dicPDED.keys()) {
+        const Ptr<PDEquipData> worn = m_dicPDED[place];
+        if (worn && !worn->m_oGid && worn->lsName == k) m_dicPDED.remove(place);
+      }
     }
   }
   if (!m_bIsPlayer) return;

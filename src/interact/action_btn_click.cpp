@@ -3,6 +3,7 @@
 #include "core/not_built.h"
 #include "core/root/manage.h"
 #include "data/manage_explains.h"
+#include "data/manage_save.h"
 #include "interact/character_win.h"
 #include "persons/manage_person.h"
 #include "story/click_guide.h"
@@ -30,8 +31,10 @@ bool isDangerous(const MC_ActionOne_D& to) {
   return false;
 }
 
-// What the player has to bring, in the colour of a loss where he can't.
+// What the player has to bring, in the colour of a loss where he can't. What the caption says
+// itself isn't said again.
 Text priceOf(const MC_ActionOne_D& to, const Text& caption) {
+  if (to.isUnRepeatReward && ManageSave::GI()->isExistP("奖励已领取", to.id)) return "今天已经做过";
   List<Text> parts = New;
   const M_PData& player = *ManagePerson::GI()->m_oPlayerPD;
   for (int i = 0; i < to.costName.count(); ++i) {
@@ -39,10 +42,13 @@ Text priceOf(const MC_ActionOne_D& to, const Text& caption) {
     const int num = i < to.costNum.count() ? to.costNum[i] : 1;
     const bool isCopper = name == "铜钱";
     if (!isCopper && !ME::ManageExplains::GI()->getExplainByName(name)) continue;
-    // Some captions name their price themselves.
-    if (isCopper && caption.has("文")) continue;
+    const bool isSaid = caption.has(isCopper ? Text("文") : name);
     const Text part = num == 1 ? name : name + " " + num;
-    parts.add(player.getGoodsNum(name) >= num ? part : "[D8705C]" + part + "[-]");
+    if (player.getGoodsNum(name) < num) {
+      parts.add("[D8705C]" + (!isSaid ? part : isCopper ? Text("不够") : Text("没有")) + "[-]");
+    } else if (!isSaid) {
+      parts.add(part);
+    }
   }
   for (int i = 0; i < to.rewardName.count(); ++i) {
     if (!costsPoint(to, i)) continue;
@@ -50,6 +56,24 @@ Text priceOf(const MC_ActionOne_D& to, const Text& caption) {
     break;
   }
   return join(parts, " · ");
+}
+
+// Whether the game server, and not this device, decides what a step of the online world brings.
+bool isServers(const MC_ActionOne_D& next, CW_TypeEnum mode) {
+  if (next.a_cb_type) return false;
+  if (next.isCostNet || next.isFangQi) return true;
+  if (next.costName) {
+    const bool isDuel = next.costName.get(0) == "决斗许可" && next.roleNames;
+    return !isDuel || mode != CW_TypeEnum::Default;
+  }
+  const auto any = [](const List<int>& list) {
+    for (const int one : list) {
+      if (one != 0) return true;
+    }
+    return false;
+  };
+  return next.posSave || next.isNet || next.isUnCost || any(next.rewardRand) ||
+         any(next.rewardType);
 }
 
 }  // namespace
@@ -98,9 +122,9 @@ void ActionBtnClick::onClick() {
   all->finishClosing();
   if (zx_s) return notBuiltTap("stance actions of the popup");
   if (all->Click4COD(m_uIdx)) return;
-  const Ptr<MC_ActionOne_D> next = all->getOneD(m_uIdx);
-  if (!Manage::isStory() && next && next->a_cb_type.empty()) {
-    notBuilt("steps that the game server decides");
+  const Ptr<MC_ActionOne_D> next = Manage::isStory() ? nullptr : all->getOneD(m_uIdx);
+  if (next && isServers(*next, win->getE())) {
+    return notBuiltTap("steps that the game server decides (WS_FreeFB_RunOne)");
   }
   win->ClickAction(m_uIdx);
 }

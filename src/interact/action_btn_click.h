@@ -19,8 +19,7 @@ class ActionBtnClick : public Component {
   void onClick() override;
 
   int m_uIdx = 0;
-  Text m_sRunID;  // the step that the server has been asked for
-  Text zx_s;      // the stance action of such a button
+  Text zx_s;  // the stance action of such a button
   Ref<Label> m_oCostL;
   COMPONENT(ActionBtnClick, m_oCostL)
 

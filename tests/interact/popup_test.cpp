@@ -1,0 +1,230 @@
+#include "base/type_of.h"
+#include "engine/tween.h"
+#include "interact/popups.h"
+
+// A popup that closes takes only itself away, however often it is told to.
+TEST_F(Popups, ClosingOneLeavesTheOthers) {
+  Ref<CharacterWin> lower = meet(R"("1":{"id":"1"})");
+  Ref<CharacterWin> upper = popups().ShowCharacterWin(popups().getDByName("妹妹"), true);
+  run(0.3f);
+  EXPECT_FALSE(lower->object()->active());
+  popups().StartRemoveCharacterWin();
+  popups().StartRemoveCharacterWin();
+  EXPECT_TRUE(lower->object()->active()) << "it is back while the other one slides away";
+  EXPECT_EQ(open(), 2);
+  run(0.3f);
+  EXPECT_FALSE(upper);
+  EXPECT_TRUE(lower);
+  EXPECT_EQ(open(), 1);
+}
+
+TEST_F(Popups, OneOpenedWhileTheOldOneSlidesOutStays) {
+  Ref<CharacterWin> old = meet(R"("1":{"id":"1"})");
+  popups().StartRemoveCharacterWin();
+  run(0.1f);
+  Ref<CharacterWin> next = popups().ShowCharacterWin(popups().getDByName("妹妹"), false);
+  ASSERT_TRUE(next);
+  run(0.5f);
+  EXPECT_FALSE(old);
+  EXPECT_TRUE(next);
+  EXPECT_FALSE(popups().ShowCharacterWin(popups().getDByName(kWho), false)) << "one is open";
+  EXPECT_EQ(popups().getTopWin()->getCharacterName(), "妹妹");
+}
+
+TEST_F(Popups, NothingHappensBeforeItHasArrived) {
+  steps(R"("1":{"id":"1","rewardName":["铜钱"],"rewardNum":[5]},
+           "900":{"id":"900","name":"范镖头","maxFriend":100,"actionText":["做"],"resultTo":["1"]})");
+  const double copper = player().m_uTongQian;
+  Ref<CharacterWin> win = popups().ShowCharacterWin(popups().getDByName(kWho), false);
+  run(0.1f);
+  press(win, 0);
+  win->m_oBGClick->onClick();
+  run(0.3f);
+  ASSERT_TRUE(win);
+  EXPECT_EQ(player().m_uTongQian, copper);
+  press(win, 0);
+  EXPECT_EQ(player().m_uTongQian, copper + 5);
+  win->m_oBGClick->onClick();
+  run(0.3f);
+  EXPECT_FALSE(win);
+}
+
+TEST_F(Popups, AQuestionAnswersTheFeatureThatAsked) {
+  Ptr<CharacterOne_D> question = New;
+  question->name = "炼金";
+  std::string answer;
+  question->AddMCA({"要", "不要"}, [&](const Text& button, Ref<CharacterWin> win) {
+    answer = button.str() + win->getPostD().get<Text>().str();
+    win->startRemove();
+  });
+  Ref<CharacterWin> win = popups().ShowCharacterWin(question, true, nullptr, false,
+                                                    CW_TypeEnum::Default, Text("三个"));
+  run(0.3f);
+  press(win, 1);
+  run(0.3f);
+  EXPECT_EQ(answer, "不要三个");
+  EXPECT_EQ(open(), 0);
+}
+
+// Whatever refuses a step, the player has lost nothing by it.
+TEST_F(Popups, ARefusedStepCostsNothing) {
+  const struct {
+    const char *step, *tells;
+  } cases[] = {
+      {R"("costName":["铜钱","烧鸡"],"costNum":[100,1])", "你没有我需要的所有物品。"},
+      {R"("costName":["烧鸡","铜钱"],"costNum":[1,9000000],"costTo":[0,50])", "他看了看你的手。"},
+      {R"("costName":["木剑","木剑"],"costNum":[1,1])", "你没有我需要的所有物品。"},
+      {R"("costName":["铜钱","free_洛阳铲"],"costNum":[100,1])", ""},
+      {R"("costName":["铜钱","是青竹帮帮众"],"costNum":[100,1])", ""},
+      {R"("costName":["铜钱"],"costNum":[100],"isUnRepeatReward":true)", ""},
+  };
+  steps(R"("50":{"id":"50","showText":"他看了看你的手。"})");
+  player().addGoods4Bag("木剑", 1);
+  ManageSave::GI()->AddSaveP("奖励已领取", "1");
+  const double copper = player().m_uTongQian;
+  for (const auto& c : cases) {
+    Ref<CharacterWin> win =
+        meet(Text(R"("1":{"id":"1","rewardName":["铜钱"],"rewardNum":[7],)") + c.step + "}");
+    press(win, 0);
+    run(0.3f);
+    EXPECT_FALSE(win) << c.step;
+    EXPECT_EQ(player().m_uTongQian, copper) << c.step;
+    EXPECT_EQ(player().getGoodsNum("木剑"), 1) << c.step;
+    EXPECT_TRUE(wasTold(c.tells)) << c.step;
+  }
+}
+
+TEST_F(Popups, APaidStepGivesWhatTheTextSays) {
+  player().addGoods4Bag("木剑", 2);
+  player().AddPD_ED("武器", "木剑");
+  const double copper = player().m_uTongQian, his = ManagePerson::GI()->getPDByName(kWho)->m_uTongQian;
+  Ref<CharacterWin> win = meet(
+      R"("1":{"id":"1","costName":["木剑","铜钱"],"costNum":[2,100],"isUnRepeatReward":true,
+              "rewardName":["烧鸡","修真增加","副本添加_谢过"],"rewardNum":[3,12,1]})");
+  const double exp = player().m_uXiuZhenExp;
+  press(win, 0);
+  EXPECT_EQ(player().m_uTongQian, copper - 100);
+  EXPECT_EQ(ManagePerson::GI()->getPDByName(kWho)->m_uTongQian, his + 100);
+  EXPECT_EQ(player().getGoodsNum("木剑"), 0);
+  EXPECT_FALSE(player().isUseEquip("木剑")) << "what was given away is still worn";
+  EXPECT_EQ(player().getGoodsNum("烧鸡"), 3);
+  EXPECT_EQ(player().m_uXiuZhenExp, exp + 12);
+  EXPECT_TRUE(ManageSave::GI()->SD->getFuBenCondi().has("副本_谢过"));
+  EXPECT_TRUE(wasTold("你获得了 烧鸡 x3 12 修真经验。")) << told();
+}
+
+TEST_F(Popups, AnEndOfTheGameEndsTheRewards) {
+  Ref<CharacterWin> win = meet(
+      R"("1":{"id":"1","rewardName":["铜钱","游戏结束","立场"],"rewardNum":[5,1,9]})");
+  const double copper = player().m_uTongQian;
+  press(win, 0);
+  EXPECT_EQ(player().m_uTongQian, copper + 5);
+  EXPECT_EQ(player().m_uLiChang, 0);
+  EXPECT_FALSE(wasTold("你获得了"));
+}
+
+// Friendship closes the popup, and so does the step's own last word: the one below must stay.
+TEST_F(Popups, AStepInAWindowOfItsOwnGoesBackToTheMap) {
+  Ref<CharacterWin> win = meet(
+      R"("1":{"id":"1","speakText":["你说呢？"],"rewardName":["子窗口_跳转"],"rewardNum":[1],
+              "actionText":["好"],"resultTo":["2"]},
+         "2":{"id":"2","rewardName":["好友度","关闭对话框"],"rewardNum":[4,1]})");
+  press(win, 0);
+  run(0.3f);
+  ASSERT_EQ(open(), 2);
+  Ref<CharacterWin> asked = popups().getTopWin();
+  EXPECT_EQ(asked->m_oLabel->text(), "你说呢？");
+  press(asked, 0);
+  run(0.3f);
+  EXPECT_FALSE(asked);
+  EXPECT_TRUE(win);
+  EXPECT_EQ(ManageSave::GI()->getFriend(kWho), 24);
+}
+
+TEST_F(Popups, AFightAsksForHealthAndShowsWhoStandsThere) {
+  const char* fight = R"("1":{"id":"1","rewardName":["战斗","铜钱"],"rewardNum":[1,5],
+      "costName":["铜钱"],"costNum":[100],"isUnRepeatReward":true,"battleEndTo":["2","2"]})";
+  const double copper = player().m_uTongQian;
+  player().m_uPD_NowHP = 10;
+  Ref<CharacterWin> win = meet(fight, R"(,"joinNames":["阿飞"])");
+  press(win, 0);
+  run(0.3f);
+  EXPECT_FALSE(ManageSave::GI()->isExistP("奖励已领取", "1")) << "he may come back after a rest";
+
+  player().m_uPD_NowHP = 11;
+  win = meet(fight, R"(,"joinNames":["阿飞"])");
+  press(win, 0);
+  run(0.3f);
+  ASSERT_EQ(open(), 1);
+  Ref<CharacterWin> lineUp = popups().getTopWin();
+  EXPECT_EQ(join(lineUp->getMCA_OneD()->actionText, " "), "阿飞 战斗");
+  EXPECT_EQ(player().m_uTongQian, copper) << "looking costs nothing";
+  press(lineUp, 0);
+  run(0.3f);
+  EXPECT_EQ(popups().getTopWin()->getCharacterName(), "阿飞");
+  press(popups().getTopWin(), 0);
+  run(0.3f);
+  press(lineUp, 1);
+  EXPECT_TRUE(Manage::GI()->isShowBattle());
+  EXPECT_EQ(player().m_uTongQian, copper - 95) << "paid and rewarded once";
+  run(0.3f);
+  EXPECT_EQ(open(), 0);
+}
+
+TEST_F(Popups, CompanionsHaveASay) {
+  const char* collect = R"("1":{"id":"1","costName":["是青竹帮帮众"],"rewardName":["缴纳保护费"],
+      "rewardNum":[1]},"2":{"id":"2","rewardName":["战斗"],"rewardNum":[1],"battleEndTo":["1","1"]})";
+  player().AddChengHao("青竹帮帮众");
+  player().m_uLiChang = -40;
+  ManagePerson::GI()->getPDByName(kWho)->saveTongQian(1000);
+  const double copper = player().m_uTongQian;
+  player().AddDW(-1, false, "阿飞");
+  ManagePerson::GI()->getPDByName("阿飞")->m_uLiChang = 1;
+  press(meet(collect), 0);
+  run(0.3f);
+  EXPECT_EQ(player().m_uTongQian, copper) << "he objects";
+  player().SubDW(-1, "阿飞");
+  player().AddDW(-1, false, kWho);
+  press(meet(collect), 1);
+  run(0.3f);
+  EXPECT_FALSE(Manage::GI()->isShowBattle()) << "he won't be fought by his own side";
+  player().SubDW(-1, kWho);
+  press(meet(collect), 0);
+  EXPECT_EQ(player().m_uTongQian, copper + 280);
+  EXPECT_EQ(player().m_uLiChang, -45);
+}
+
+// Every first step of the chapter fits into its popup.
+TEST_F(Popups, EveryPopupOfTheChapterFitsTheScreen) {
+  const Ptr<MC_Action_D> table = popups().m_oMCA->m_oData;
+  int seen = 0;
+  for (const auto& [id, step] : table->data) {
+    if (!step->name || step->actionText.empty()) continue;
+    table->name_data.set(step->name, {step});
+    const Ptr<MC_ActionOne_D> only = step->Clone();
+    only->priorityName = nullptr;
+    only->minFriend = 0, only->maxFriend = 100;
+    table->name_data.set(step->name, {only});
+    Ref<CharacterWin> win =
+        popups().ShowCharacterWin(popups().getDByName(step->name), false, nullptr, false,
+                                  CW_TypeEnum::Default, {}, 0, true, false, false, false);
+    ASSERT_TRUE(win) << id;
+    ASSERT_EQ(win->getBtnList().count(), step->actionText.count()) << id;
+    const Rect frame = win->m_oFrame->worldBounds();
+    EXPECT_TRUE(frame.y >= -640 && frame.top() <= 640) << id << " " << frame.y << " " << frame.top();
+    EXPECT_LE(win->m_oLabel->printedHeight() + win->m_oSpeakL->printedHeight() + 22,
+              win->m_oTextSV->height + 1)
+        << id << " has to be scrolled";
+    for (const Ref<ActionBtnClick>& one : win->getBtnList()) {
+      const Rect button = one->object()->need<Sprite>().worldBounds();
+      const Rect name = one->getL()->worldBounds(), price = one->m_oCostL->worldBounds();
+      EXPECT_TRUE(button.y >= frame.y && button.x >= frame.x) << id;
+      EXPECT_TRUE(price.width <= 0 || price.x >= name.right() || price.top() <= name.y + 6)
+          << id << " " << one->getL()->text();
+      EXPECT_TRUE(price.width <= button.width && price.y >= button.y) << id;
+    }
+    popups().RemoveAllCharacterWin();
+    ++seen;
+  }
+  EXPECT_GT(seen, 100);
+}
