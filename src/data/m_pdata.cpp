@@ -90,6 +90,10 @@ void M_PData::subGoods4Bags(const Text& k, double v, bool isBD_Sub) {
       entry->num -= v;
     } else {
       m_dicGoodsNum.remove(k);
+      // Whoever wore the last piece wears nothing there now.
+      for (const Text& place : m_dicPDED.keys()) {
+        if (m_dicPDED[place]->lsName == k) m_dicPDED.remove(place);
+      }
     }
   }
   if (!m_bIsPlayer) return;
