@@ -96,3 +96,17 @@ RecordType buildRecordType(const char* name, const RecordType* parent, const cha
   }
   return type;
 }
+
+namespace {
+std::vector<TypeGetter>& components() {
+  static std::vector<TypeGetter> all;
+  return all;
+}
+}  // namespace
+
+bool knowComponent(TypeGetter type) {
+  components().push_back(type);
+  return true;
+}
+
+const std::vector<TypeGetter>& knownComponents() { return components(); }

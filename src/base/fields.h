@@ -170,130 +170,23 @@ RecordType buildRecordType(const char* name, const RecordType* parent, const cha
                            const std::vector<FieldEntry>& fields,
                            const std::vector<FieldNote>& notes, Record* (*create)());
 
+// The component classes of the program; each is announced before main begins.
+using TypeGetter = const RecordType& (*)();
+bool knowComponent(TypeGetter type);
+const std::vector<TypeGetter>& knownComponents();
+
 template <class T>
 struct NoteFor {};
 
+// Both are defined in base/type_of.h, which only few files include: see there.
 template <class T>
-std::vector<FieldNote> fieldNotesOf() {
-  if constexpr (requires { T::fieldNotes_(NoteFor<T>()); }) {
-    return T::fieldNotes_(NoteFor<T>());
-  } else {
-    return {};
-  }
-}
-
+std::vector<FieldNote> fieldNotesOf();
 template <class T>
-constexpr Record* (*creatorOf())() {
-  if constexpr (std::is_base_of_v<Record, T> && std::is_default_constructible_v<T> &&
-                !std::is_abstract_v<T>) {
-    return [] { return static_cast<Record*>(new T); };
-  } else {
-    return nullptr;
-  }
-}
+Record* (*creatorOf())();
 
-template <class T>
-struct ContainerTraits {
-  static constexpr Type::Kind kind = Type::Other;
-};
-
-template <class T>
-struct ContainerTraits<List<T>> {
-  using L = List<T>;
-  static constexpr Type::Kind kind = Type::ListOf;
-  static inline const ListAccess list{
-      [] () -> const Type& { return typeOf<T>(); },
-      [](const void* f) { return static_cast<const L*>(f)->isNone(); },
-      [](void* f) { *static_cast<L*>(f) = New; },
-      [](const void* f) { return static_cast<const L*>(f)->count(); },
-      [](const void* f, int i) -> void* { return &(*static_cast<const L*>(f))[i]; },
-      [](void* f) -> void* { return &static_cast<L*>(f)->add(T()); },
-  };
-};
-
-template <class K, class V>
-struct ContainerTraits<Dic<K, V>> {
-  using D = Dic<K, V>;
-  static constexpr Type::Kind kind = Type::DicOf;
-  static inline const DicAccess dic{
-      [] () -> const Type& { return typeOf<K>(); },
-      [] () -> const Type& { return typeOf<V>(); },
-      [](const void* f) { return static_cast<const D*>(f)->isNone(); },
-      [](void* f) { *static_cast<D*>(f) = New; },
-      [](const void* f, const std::function<void(const void*, void*)>& each) {
-        for (auto& e : *static_cast<const D*>(f)) each(&e.key, &e.value);
-      },
-      [](void* f, const void* key) -> void* {
-        return &static_cast<D*>(f)->need(*static_cast<const K*>(key));
-      },
-  };
-};
-
-template <class T>
-struct ContainerTraits<Ptr<T>> {
-  static constexpr Type::Kind kind = std::is_base_of_v<Record, T> ? Type::Record : Type::Link;
-};
-
-template <class T>
-struct ContainerTraits<Ref<T>> {
-  static constexpr Type::Kind kind = Type::Link;
-};
-
-template <class R, class... Args>
-struct ContainerTraits<std::function<R(Args...)>> {
-  static constexpr Type::Kind kind = Type::Callback;
-};
-
-template <class L>
-bool setLink(void* field, Counted* target) {
-  auto* t = dynamic_cast<typename L::Target*>(target);
-  if (t) *static_cast<L*>(field) = L(t);
-  return t != nullptr;
-}
-
-template <class T>
-const Type& typeOf() {
-  static const Type type = [] {
-    Type t{Type::Other, uint32_t(sizeof(T))};
-    t.assign = [](void* to, const void* from) {
-      *static_cast<T*>(to) = *static_cast<const T*>(from);
-    };
-    if constexpr (std::is_same_v<T, bool>) t.kind = Type::Bool;
-    else if constexpr (std::is_same_v<T, int8_t>) t.kind = Type::I8;
-    else if constexpr (std::is_same_v<T, uint8_t>) t.kind = Type::U8;
-    else if constexpr (std::is_same_v<T, int16_t>) t.kind = Type::I16;
-    else if constexpr (std::is_same_v<T, uint16_t>) t.kind = Type::U16;
-    else if constexpr (std::is_same_v<T, int32_t>) t.kind = Type::I32;
-    else if constexpr (std::is_same_v<T, uint32_t>) t.kind = Type::U32;
-    else if constexpr (std::is_same_v<T, float>) t.kind = Type::F32;
-    else if constexpr (std::is_same_v<T, double>) t.kind = Type::F64;
-    else if constexpr (std::is_integral_v<T>) t.kind = std::is_signed_v<T> ? Type::I64 : Type::U64;
-    else if constexpr (std::is_same_v<T, Text>) t.kind = Type::String;
-    else if constexpr (std::is_enum_v<T>) {
-      t.kind = Type::Enum;
-      t.names = [] { return &enumNames(T()); };
-    } else if constexpr (ContainerTraits<T>::kind != Type::Other) {
-      t.kind = ContainerTraits<T>::kind;
-      if constexpr (ContainerTraits<T>::kind == Type::ListOf) t.list = &ContainerTraits<T>::list;
-      if constexpr (ContainerTraits<T>::kind == Type::DicOf) t.dic = &ContainerTraits<T>::dic;
-      if constexpr (ContainerTraits<T>::kind == Type::Record) {
-        t.record = [] { return &T::Target::typeInfo(); };
-      }
-      if constexpr (ContainerTraits<T>::kind == Type::Link) {
-        t.link = &setLink<T>;
-        t.target = [](const void* f) -> Counted* { return static_cast<const T*>(f)->get(); };
-      }
-      if constexpr (ContainerTraits<T>::kind == Type::Callback) {
-        t.isSet = [](const void* f) { return bool(*static_cast<const T*>(f)); };
-      }
-    } else if constexpr (requires { T::typeInfo(); }) {
-      t.kind = Type::InPlace;
-      t.record = [] { return &T::typeInfo(); };
-    }
-    return t;
-  }();
-  return type;
-}
+#ifndef KEPT_HERE
+#define KEPT_HERE
+#endif
 
 #define LV_EXPAND_1(...) LV_EXPAND_2(LV_EXPAND_2(LV_EXPAND_2(LV_EXPAND_2(__VA_ARGS__))))
 #define LV_EXPAND_2(...) LV_EXPAND_3(LV_EXPAND_3(LV_EXPAND_3(LV_EXPAND_3(__VA_ARGS__))))
@@ -308,7 +201,7 @@ const Type& typeOf() {
 #define LV_EACH(Self, ...) __VA_OPT__(LV_EXPAND_1(LV_EACH_STEP(Self, __VA_ARGS__)))
 
 #define LV_TYPE_INFO(Self, parentType, ...)                                               \
-  static const RecordType& typeInfo() {                                                   \
+  KEPT_HERE static const RecordType& typeInfo() {                                                 \
     static const RecordType type =                                                        \
         buildRecordType(#Self, parentType, #__VA_ARGS__, {LV_EACH(Self, __VA_ARGS__)},     \
                         fieldNotesOf<Self>(), creatorOf<Self>());                         \

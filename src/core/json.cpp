@@ -374,6 +374,11 @@ void readDic(const Type& t, void* to, const json::value& v) {
   }
 }
 
+Record* create(const RecordType& type) {
+  if (!type.create) throw GameError(std::string(type.name) + " can't be made from JSON");
+  return type.create();
+}
+
 // Null leaves the value as it is.
 void read(const Type& t, void* to, const json::value& v) {
   if (v.is_null()) return;
@@ -406,11 +411,7 @@ void read(const Type& t, void* to, const json::value& v) {
     }
     case Type::DicOf: readDic(t, to, v); break;
     case Type::Record:
-      if (!handleOf(to)) {
-        const RecordType* type = t.record();
-        if (!type->create) throw GameError(std::string(type->name) + " can't be made from JSON");
-        setHandle(to, type->create());
-      }
+      if (!handleOf(to)) setHandle(to, create(*t.record()));
       readMembers(recordOf(to)->recordType(), recordOf(to), v);
       break;
     case Type::InPlace:
@@ -424,11 +425,9 @@ void read(const Type& t, void* to, const json::value& v) {
   }
 }
 
-}  // namespace
-
-namespace G_Fun {
-
-bool readJson(const Text& data, const Type& type, void* to, const Text& file_tag) {
+// Parses the text and hands its value to `use`; false when the text holds none.
+template <class Use>
+bool parse(const Text& data, const Text& file_tag, Use use) {
   if (data.isNone()) throw GameError("no text to read as JSON (" + file_tag.str() + ")");
   std::string_view s = data.str();
   if (s.starts_with("\xEF\xBB\xBF")) s.remove_prefix(3);
@@ -454,12 +453,29 @@ bool readJson(const Text& data, const Type& type, void* to, const Text& file_tag
   json::value root = parser.release();
   if (root.is_null()) return false;
   try {
-    read(type, to, root);
+    use(root);
   } catch (const GameError& e) {
     if (file_tag.empty()) throw;
     throw GameError(file_tag.str() + ": " + e.what());
   }
   return true;
+}
+
+}  // namespace
+
+namespace G_Fun {
+
+bool readJson(const Text& data, const Type& type, void* to, const Text& file_tag) {
+  return parse(data, file_tag, [&](const json::value& root) { read(type, to, root); });
+}
+
+Ptr<Record> readRecord(const Text& data, const RecordType& type, const Text& file_tag) {
+  Ptr<Record> out;
+  parse(data, file_tag, [&](const json::value& root) {
+    out = create(type);
+    readMembers(type, out.get(), root);
+  });
+  return out;
 }
 
 Text writeJson(const Type& type, const void* value, bool indented) {

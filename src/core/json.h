@@ -10,6 +10,8 @@ namespace G_Fun {
 // Fills `to`, a value of that type, from JSON. Returns false when the text holds no value.
 // Text that isn't valid JSON or doesn't fit throws; `file_tag` names its source in the error.
 bool readJson(const Text& data, const Type& type, void* to, const Text& file_tag);
+// The same for a new record; none when the text holds no value.
+Ptr<Record> readRecord(const Text& data, const RecordType& type, const Text& file_tag);
 Text writeJson(const Type& type, const void* value, bool indented);
 Text writeJson(const Record* record, bool indented);
 
@@ -18,9 +20,7 @@ Text writeJson(const Record* record, bool indented);
 template <class T>
 auto getObFromJosn(const Text& _data, const Text& _file_tag = "") {
   if constexpr (std::is_base_of_v<Record, T>) {
-    Ptr<T> out;
-    readJson(_data, typeOf<Ptr<T>>(), &out, _file_tag);
-    return out;
+    return Ptr<T>(static_cast<T*>(readRecord(_data, T::typeInfo(), _file_tag).get()));
   } else {
     T out{};
     readJson(_data, typeOf<T>(), &out, _file_tag);

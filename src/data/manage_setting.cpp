@@ -3,6 +3,7 @@
 #include <charconv>
 #include <ctime>
 
+#include "base/type_of.h"
 #include "core/cipher.h"
 #include "core/files.h"
 #include "core/json.h"

@@ -5,25 +5,20 @@
 #include "engine/clock.h"
 #include "engine/scene_inside.h"
 
-namespace {
-
-std::map<std::string, ComponentMaker, std::less<>>& makers() {
-  static std::map<std::string, ComponentMaker, std::less<>> all;
-  return all;
-}
-
-}  // namespace
-
-bool registerComponent(const char* name, ComponentMaker maker) {
-  if (!makers().emplace(name, maker).second) {
-    logError(std::string("two component classes are called ") + name);
-  }
-  return true;
-}
-
 Component* makeComponent(std::string_view name) {
-  auto it = makers().find(name);
-  if (it != makers().end()) return it->second();
+  static const auto byName = [] {
+    std::map<std::string, const RecordType*, std::less<>> all;
+    for (TypeGetter type : knownComponents()) {
+      if (!all.emplace(type().name, &type()).second) {
+        logError(std::string("two component classes are called ") + type().name);
+      }
+    }
+    return all;
+  }();
+  auto it = byName.find(name);
+  if (it != byName.end() && it->second->create) {
+    return static_cast<Component*>(it->second->create());
+  }
   logError("there is no component class " + std::string(name));
   return nullptr;
 }

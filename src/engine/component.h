@@ -94,25 +94,14 @@ class Component : public Record {
 // widgets reaches their width, height, colour …
 float* floatField(Component& component, std::string_view name, size_t count = 1);
 
-using ComponentMaker = Component* (*)();
-// Remembers a class by name, so that templates can ask for it.
-bool registerComponent(const char* name, ComponentMaker maker);
 // A new component of the class with that name, or null (logged) when there is none.
 Component* makeComponent(std::string_view name);
 
-#define COMPONENT(Self, ...)                                     \
-  FIELDS(Self __VA_OPT__(,) __VA_ARGS__)                         \
- private:                                                        \
-  static Component* make_() { return Component::makeNew<Self>(); } \
-  static inline const bool known_ = registerComponent(#Self, &make_); \
-                                                                 \
- public:
+#define COMPONENT(Self, ...)              \
+  FIELDS(Self __VA_OPT__(,) __VA_ARGS__)  \
+  using IsComponent = Self;
 
 // The same for a component derived from another one that has fields.
-#define COMPONENT_OF(Self, Parent, ...)                          \
-  FIELDS_OF(Self, Parent __VA_OPT__(,) __VA_ARGS__)              \
- private:                                                        \
-  static Component* make_() { return Component::makeNew<Self>(); } \
-  static inline const bool known_ = registerComponent(#Self, &make_); \
-                                                                 \
- public:
+#define COMPONENT_OF(Self, Parent, ...)                 \
+  FIELDS_OF(Self, Parent __VA_OPT__(,) __VA_ARGS__)     \
+  using IsComponent = Self;

@@ -1,18 +1,133 @@
+// The stack of popups.
 #include "interact/character_manage.h"
 
+#include "base/log.h"
+#include "battle/calculate.h"
+#include "core/kv.h"
 #include "core/not_built.h"
+#include "data/manage_save.h"
 #include "interact/character_win.h"
+#include "persons/manage_person.h"
 
-void CharacterManage::start(int, int) { m_oMCA->init("config_character_action.json"); }
+void CharacterManage::onCreate() {
+  m_oManageCharacter = this;
+  ManageSave::personDefaults =
+      [](const Text& name) -> std::optional<ManageSave::PersonDefaults> {
+    const Ptr<CharacterOne_D> one = GI() ? GI()->getDByName(name) : nullptr;
+    if (!one) return std::nullopt;
+    return ManageSave::PersonDefaults{one->startMoney, one->LiChang};
+  };
+}
 
-Ptr<CharacterOne_D> CharacterManage::getDByName(const Text&) const { return nullptr; }
+void CharacterManage::onDestroy() {
+  if (!GI() || GI() == this) ManageSave::personDefaults = {};
+}
 
-Text CharacterManage::getSLColorByName(const Text&, int) const { return "00ffff"; }
+Ref<CharacterWin> CharacterManage::ShowCharacterWin(const Ptr<CharacterOne_D>& _d, bool isAdd,
+                                                    const Ptr<ExplorePosC_One_D>& COD,
+                                                    bool isBattleShow, CW_TypeEnum type,
+                                                    const Any& _cbd, int fixY, bool isCanClickBG,
+                                                    bool isNet, bool isHjCheck, bool isAniShow,
+                                                    const Ptr<C_WinSetting>& c_setting) {
+  if (!_d) {
+    logError("a popup about nobody" + (COD ? ": " + COD->name.str() : std::string()));
+    return nullptr;
+  }
+  finishClosing();
+  if (!m_oListC_Win.empty() && !isAdd) return nullptr;
+  Object* made = Object::copy(m_oCharacterWin, m_oCharacterWinParent.get());
+  Ref<CharacterWin> win = &made->need<CharacterWin>();
+  try {
+    win->setD(_d, COD, type, _cbd, isCanClickBG, isNet, isHjCheck, isAniShow, c_setting);
+  } catch (...) {
+    // Half filled, it would only be in the way.
+    logCaught("the popup of " + _d->name.str());
+    made->destroy();
+    return nullptr;
+  }
+  win->startShow(m_oCharacterWinParent.get(), isBattleShow, fixY, isAniShow);
+  if (win->getMCA_OneD()) logInfo("ShowCharacterWin mca " + win->getMCA_OneD()->id.str());
+  m_oListC_Win.add(win);
+  win->FastBattle();
+  if (!win) return nullptr;
+  for (const Ref<CharacterWin>& one : m_oListC_Win) {
+    if (one && !(one == win)) one->object()->setActive(false);
+  }
+  if (KV::GI().isEditMode) notBuilt("the editor's view of a popup (EM_UIMa)");
+  return win;
+}
 
-Ref<CharacterWin> CharacterManage::ShowCharacterWin(const Ptr<CharacterOne_D>&, bool,
-                                                    const Ptr<ExplorePosC_One_D>&, bool,
-                                                    CW_TypeEnum, const Any&, int, bool, bool, bool,
-                                                    bool, const Ptr<C_WinSetting>&) {
-  notBuiltTap("interaction popup");
-  return nullptr;
+void CharacterManage::removeWin(CharacterWin& win) {
+  const bool wasTop = getTopWin() == &win;
+  m_oListC_Win.removeIf([&](const Ref<CharacterWin>& one) { return !one || one == &win; });
+  win.object()->destroy();
+  if (Ref<CharacterWin> below = getTopWin(); wasTop && below) below->object()->setActive(true);
+}
+
+void CharacterManage::RemoveCharacterWin() {
+  if (Ref<CharacterWin> top = getTopWin()) removeWin(*top);
+}
+
+void CharacterManage::StartRemoveCharacterWin() {
+  Ref<CharacterWin> top = getTopWin();
+  // Closed twice, it must not take the one below with it.
+  if (!top || top->isClosing()) return;
+  logInfo("StartRemoveCharacterWin " + top->getCharacterName().str());
+  top->startRemove(false);
+  if (Ref<CharacterWin> below = m_oListC_Win.get(m_oListC_Win.count() - 2)) {
+    below->object()->setActive(true);
+  }
+}
+
+void CharacterManage::RemoveAllCharacterWin() {
+  const List<Ref<CharacterWin>> all = getWinList();
+  m_oListC_Win.clear();
+  for (const Ref<CharacterWin>& one : all) {
+    if (one) one->object()->destroy();
+  }
+}
+
+void CharacterManage::finishClosing() {
+  for (const Ref<CharacterWin>& one : getWinList()) {
+    if (one && one->isClosing()) one->RemoveEnd();
+  }
+}
+
+void CharacterManage::ShowAllWin(bool b) {
+  finishClosing();  // hidden, it would never arrive
+  for (const Ref<CharacterWin>& one : m_oListC_Win) {
+    if (one) one->object()->setActive(b);
+  }
+}
+
+Ptr<MC_ActionOne_D> CharacterManage::getNowOneD() const { return getTopWin()->getMCA_OneD(); }
+Ptr<ExplorePosC_One_D> CharacterManage::getPosD() const { return getTopWin()->getPosD(); }
+CW_TypeEnum CharacterManage::getE() const { return getTopWin()->getE(); }
+
+Ptr<MC_ActionOne_D> CharacterManage::getOneD(int idx) const {
+  const Ptr<MC_ActionOne_D> now = getNowOneD();
+  const Text id = now ? now->resultTo.get(idx) : Text();
+  return id ? m_oMCA->getActionByID(id, true) : nullptr;
+}
+
+bool CharacterManage::Click4COD(int idx) {
+  Ref<CharacterWin> top = getTopWin();
+  const Ptr<CharacterOne_D> about = top->getCOD();
+  if (!about->m_oCB) return false;
+  about->m_oCB(top->getMCA_OneD()->actionText[idx], top);
+  return true;
+}
+
+void CharacterManage::ClickAction(int idx) {
+  if (Ref<CharacterWin> top = getTopWin()) top->ClickAction(idx);
+}
+
+void CharacterManage::ClickAction4Text(int idx, const Text& text) {
+  if (Ref<CharacterWin> top = getTopWin()) top->ClickAction(idx, true, text);
+}
+
+void CharacterManage::CheckNet() {
+  if (!m_oListC_Win.empty()) return;
+  ManagePerson::GI()->ClearNetPD();
+  Calculate::setBackBRD(nullptr);
 }

@@ -1,35 +1,55 @@
 #pragma once
 #include "base/any.h"
-#include "engine/component.h"
+#include "engine/template.h"
 #include "interact/character_one_d.h"
 #include "interact/manage_character_action.h"
+
+struct PD_SD;
 
 // What the popup is about; it decides with which step it begins.
 ENUM(CW_TypeEnum, Default, 仅返回, 队友, 仅遣散, 驻守, 攻陷, 改名, 隐居, 副本, 拿灵石, 挑战, 战斗信息,
      探寻灵石, free_队友, free_me_队友, free_赠送物品, 种植, 宗门创建, 宗门加入, 捐献, 比武, 子窗口,
-     奇遇, 举报, 宗门战力要求, 挂机, 挂机奖励, 副本失败, 副本通过, 人物副本, 人物副本_提升)
+     奇遇, 举报, 宗门战力要求, 挂机, 挂机奖励, 副本失败, 副本通过, 人物副本, 人物副本_提升,
+     虚空之巅, 战斗信息_战斗中)
 
 // How a caller wants the popup's buttons.
 struct C_WinSetting : Record {
-  Text btn_direction;  // "d2u": a column from below
-  bool click_sv = false, fixBtnW = false;
+  Text btn_direction;     // "d2u": a column from below
+  bool click_sv = false;  // the text can be touched
+  bool fixBtnW = false;   // all as wide as the widest caption needs
   int btnL_Size = 0, btnH = 0, add_btnH = 0;
   FIELDS(C_WinSetting, btn_direction, click_sv, fixBtnW, btnL_Size, btnH, add_btnH)
 };
 
 // The persons and places of the present map, and the popups in which the player deals with them.
+// Popups lie on a stack: one that opens over another hides it until it closes.
 class CharacterManage : public Component {
  public:
+  // None before the game's scene is there.
   static Ref<CharacterManage> GI() { return m_oManageCharacter; }
   static inline Ref<CharacterManage> m_oManageCharacter;
 
+  // ---- who there is -----------------------------------------------------------------------------
   // Learns who is on a map and what can be done there.
   void start(int idx, int part);
-  Ptr<CharacterOne_D> getDByName(const Text& s) const;
+  // Somebody of this map, or else of the set that all maps share; none when nobody has the name.
+  Ptr<CharacterOne_D> getDByName(const Text& s);
+  // The shared set.
+  const Dic<Text, Ptr<CharacterOne_D>>& getDicName();
+  // Makes another player of the online world known, for this map and those to come.
+  void AddDWName(const Text& s);
+  // Records for those whom no table knows: players, the player's wives and children, and the
+  // beasts of the five elements.
+  void initDW(const Text& s);
+  void initWife(const Ptr<PD_SD>& sd);
+  void initSon(const Ptr<PD_SD>& sd);
+  void initWH();
   // A faction's colour as hexadecimal digits; online the one of a camp.
-  Text getSLColorByName(const Text& s, int _zy = -1000) const;
+  Text getSLColorByName(const Text& s, int _zy = -1000);
 
-  // Opens a popup. None when one is open and `isAdd` doesn't allow another.
+  // ---- popups -----------------------------------------------------------------------------------
+  // Opens a popup. None when one is open and `isAdd` doesn't allow another, when there is nothing
+  // to show, or when the popup is already over.
   Ref<CharacterWin> ShowCharacterWin(const Ptr<CharacterOne_D>& _d, bool isAdd,
                                      const Ptr<ExplorePosC_One_D>& COD = {},
                                      bool isBattleShow = false,
@@ -37,9 +57,45 @@ class CharacterManage : public Component {
                                      int fixY = 0, bool isCanClickBG = true, bool isNet = false,
                                      bool isHjCheck = false, bool isAniShow = true,
                                      const Ptr<C_WinSetting>& c_setting = {});
+  // Takes the top popup away at once, or lets it slide out.
+  void RemoveCharacterWin();
+  void StartRemoveCharacterWin();
+  void RemoveAllCharacterWin();
+  // Hides or shows the whole stack, around a window of another kind.
+  void ShowAllWin(bool b);
+  // Takes a popup off the stack and shows the one below: it calls this itself when it is over.
+  void removeWin(CharacterWin& win);
+  // Ends the slide of those that are closing, so that the top one is one the player can use.
+  void finishClosing();
 
-  void onCreate() override { m_oManageCharacter = this; }
+  // The top popup, none when there is none, and what it is about. The others need an open one.
+  Ref<CharacterWin> getTopWin() const { return m_oListC_Win.get(m_oListC_Win.count() - 1); }
+  List<Ref<CharacterWin>> getWinList() const { return m_oListC_Win.copy(); }
+  Ptr<MC_ActionOne_D> getNowOneD() const;
+  Ptr<ExplorePosC_One_D> getPosD() const;
+  CW_TypeEnum getE() const;
+  // The step to which a button of the top popup leads; none when there is none.
+  Ptr<MC_ActionOne_D> getOneD(int idx) const;
+  // Answers a question with a button of the top popup; false when it is no question.
+  bool Click4COD(int idx);
+  // Press a button of the top popup; the second with another step behind it.
+  void ClickAction(int idx);
+  void ClickAction4Text(int idx, const Text& text);
+  // Forgets what the server told about persons, once no popup needs it.
+  void CheckNet();
 
+  void onCreate() override;
+  void onDestroy() override;
+
+  Ptr<Character_D> m_oData;     // shared by all maps
+  Ptr<Character_D> m_oFB_Data;  // of this map part; none when it has none
+  Ptr<Template> m_oCharacterWin;
+  Ref<Object> m_oCharacterWinParent;
+  List<Text> ListDW = New;  // players who get a record on every map
   Ptr<ManageCharacterAction> m_oMCA = New;
-  COMPONENT(CharacterManage)
+  List<Ref<CharacterWin>> m_oListC_Win = New;  // the top one last
+  COMPONENT(CharacterManage, m_oCharacterWin, m_oCharacterWinParent)
+
+ private:
+  void loadBase();
 };

@@ -1,8 +1,164 @@
 #pragma once
-#include "engine/component.h"
+#include "engine/controls.h"
+#include "interact/character_manage.h"
+#include "interact/character_win_input.h"
 
-// The interaction popup.
+class ActionBtnClick;
+class M_PData;
+struct CharacterBattleData;
+struct ExploreCityPosD_One;
+struct PostCB_Data;
+
+// The dark ground behind a popup. A tap closes the popup, once it has arrived.
+class CharacterBGClick : public Component {
+ public:
+  void setCanClick(bool b) { isClick = b; }
+  void SetUserSetCanClick(bool b) { isUserSetCanClick = b; }
+  void onClick() override;
+  bool isClick = false, isUserSetCanClick = true;
+  COMPONENT(CharacterBGClick)
+};
+
+// The popup in which the player deals with a person or a place: who it is, what he says, and a
+// button for each thing that can be done. A press runs the step behind the button.
 class CharacterWin : public Component {
  public:
-  COMPONENT(CharacterWin)
+  // ---- its life, driven by CharacterManage --------------------------------------------------------
+  // Fills it, once.
+  void setD(const Ptr<CharacterOne_D>& _d, const Ptr<ExplorePosC_One_D>& _COD, CW_TypeEnum type,
+            const Any& _postData, bool CanClickBG, bool _isNet, bool isHjCheck,
+            bool _isAniShow = true, const Ptr<C_WinSetting>& c_setting = {});
+  // Slides in, or is there at once.
+  void startShow(Object* _p, bool isBattleShow, int fixY, bool isAniShow = true);
+  void ShowOneEnd();
+  // Closes it, once: it slides out, or is gone at once.
+  void startRemove(bool isAtOnce = false);
+  void RemoveEnd();
+  bool isClosing() const { return closing_; }
+  // Starts the quick battle that the player wants everywhere, when there is one.
+  void FastBattle();
+  void AddEnd() { FastBattle(); }
+
+  // ---- what it shows ----------------------------------------------------------------------------
+  const Text& getCharacterName() const { return title_; }
+  const Any& getPostD() const { return m_oPostData; }
+  const Ptr<CharacterOne_D>& getCOD() const { return m_oC_D; }
+  const Ptr<MC_ActionOne_D>& getMCA_OneD() const { return m_MCA_One_D; }
+  const Ptr<ExplorePosC_One_D>& getPosD() const { return m_oCOD; }
+  CW_TypeEnum getE() const { return m_oE_Type; }
+  List<Ref<ActionBtnClick>> getBtnList() const { return list_b.copy(); }
+  void setInputS(const Text& s) { m_sInput = s; }
+  const Text& getInputS() const { return m_sInput; }
+  void SetFriendL(const Text& s);
+  void SetMoneyL(const Text& s);
+  // Shows the friendship as it is now.
+  void updataFriend();
+  // The popups that a feature has linked, back to the first of them.
+  void SetPreWin(const Ref<CharacterWin>& win) { m_oPreWin = win; }
+  const Ref<CharacterWin>& GetPreWin() const { return m_oPreWin; }
+  Ref<CharacterWin> GetLastPreWin();
+  // The sheet with a person's values, in place of his description.
+  void ShowState(bool isShow, const Text& type);
+  void updateStateGo();
+
+  ActionBtnClick* addBtn(const Text& s, int idx, int sum, const Ptr<C_WinSetting>& c_setting = {},
+                         const Text& zx_s = {});
+  // Takes a button's text and target off the step that is shown.
+  void removeMCA(const Ptr<MC_ActionOne_D>& one, const Text& s);
+
+  static Text getHpS(float now, float max);
+  static Text getMpS(float now, float max);
+  static Text getLiChangS(int num);
+  Text getXingGeString(const Text& pre, const Ptr<M_PData>& _d) const;
+  // The invitation code of the day.
+  static Text getYanZhengMaS();
+
+  // ---- a press ----------------------------------------------------------------------------------
+  // Runs the step behind a button, or the one with the id `text_a`. With `isCheck` nothing happens
+  // while the popup slides.
+  void ClickAction(int idx, bool isCheck = true, const Text& text_a = {});
+  // Each says true when the press must go no further.
+  bool Check4RoleName(int idx);
+  bool Check4RunPos(int idx) const;
+  bool CheckDW(const Ptr<MC_ActionOne_D>& d, const Ptr<MC_ActionOne_D>& to_d);
+  bool CheckCost(const Ptr<MC_ActionOne_D>& d);
+
+  // Does what one reward entry of a step says; the first one grants all that the step gives.
+  void getReward(const Text& name, float num, int idx, const Ptr<MC_ActionOne_D>& d,
+                 int getOneIdx);
+  void getReward4ThirdPart(const Text& name, float num, int idx, const Ptr<MC_ActionOne_D>& d,
+                           int getOneIdx);
+  // What a step calls before its rewards.
+  static void getReward4A_CB(const Text& name, const Ptr<MC_ActionOne_D>& d, int idx);
+  void GetReward4Battle(int idx, const Ptr<MC_ActionOne_D>& d, const Text& name);
+  List<Ptr<CharacterBattleData>> getBattleData(const Ptr<MC_ActionOne_D>& _d, bool isAdd) const;
+  void Du();
+  void GoToChunZhuang();
+  void GoToQinJia();
+
+  Ref<Label> m_oLabel, m_oNameLabel, m_oFriendL, m_oRoleNumL, m_oMoneyL, m_oLiChangL, m_oSpeakL;
+  Ref<CharacterBGClick> m_oBGClick;
+  Ptr<Template> m_oActionBtnGo;
+  Ref<CharacterWinInput> m_oInput;
+  Ref<Sprite> m_oTouXiangSp, m_oFrame;
+  Ref<ScrollView> m_oTextSV, m_oBtnSV;
+  Ref<Object> m_oHead, m_oBtnParent;
+  COMPONENT(CharacterWin, m_oLabel, m_oNameLabel, m_oFriendL, m_oRoleNumL, m_oMoneyL, m_oLiChangL,
+            m_oSpeakL, m_oBGClick, m_oActionBtnGo, m_oInput, m_oTouXiangSp, m_oFrame, m_oTextSV,
+            m_oBtnSV, m_oHead, m_oBtnParent)
+
+ private:
+  // What the filling works out about whom it shows.
+  struct Shown {
+    Ptr<ExploreCityPosD_One> city;  // the one at a place
+    double friendship = 0;
+  };
+  void getMCA(double f);
+  void takeCopy();
+  Shown setRoleInfo(bool isCheckHJ);
+  double showPerson(bool isCheckHJ);
+  Ptr<ExploreCityPosD_One> showPlace(bool isCheckHJ);
+  void SetCityS(const ExploreCityPosD_One& city);
+  void setRoleInfoZZ();
+  void showDungeon();
+  void showUpkeep();
+  void showSubWindow();
+  Text companions(const Text& pronoun) const;
+  void showCounts(const Shown& shown);
+  void showModeExtras();
+  void makeButtons(const Ptr<C_WinSetting>& c_setting);
+  void setD4BattleInfo();
+  void showSpeech();
+  // Gives each part the room it needs.
+  void layOut();
+  void setTitle(const Text& s);
+  void setCount(const Text& s);
+  void refuse(const MC_ActionOne_D& d) const;
+  bool storyReward(const Text& name, int idx, const Ptr<MC_ActionOne_D>& d);
+  void beginFight(int idx, const Ptr<MC_ActionOne_D>& d, const Text& name);
+  static bool isFight(const MC_ActionOne_D& to);
+  // Whether the player can't fight any more; he is told.
+  static bool isTooWeak();
+  // Shows who fights on both sides, when there are more than two; false when there aren't.
+  bool showLineUp(int idx, const Ptr<MC_ActionOne_D>& d);
+  void showDefenders(int idx, const Ptr<MC_ActionOne_D>& d, bool isWeiGong);
+  Text cellKey() const;
+
+  Ref<CharacterWin> m_oPreWin;
+  Ptr<PostCB_Data> m_oPCBD;  // the line-up of a battle to come
+  Ptr<CharacterOne_D> m_oC_D;
+  Ptr<ExplorePosC_One_D> m_oCOD;
+  Ptr<MC_ActionOne_D> m_MCA_One_D;
+  Any m_oPostData;
+  CW_TypeEnum m_oE_Type = CW_TypeEnum::Default;
+  List<Text> listRoleBattleName = New;
+  List<Ref<ActionBtnClick>> list_b = New;
+  Text title_ = "", m_sInput = "";
+  int m_uBtnNum = 0;
+  float fromX_ = 0;
+  bool isNet = false, isAniShow = true;
+  bool isFastBattle = false;
+  bool isRemoveWin = false;  // it closes because a battle begins
+  bool closing_ = false;
+  bool isCounted_ = false;  // somebody has said how many there are
 };

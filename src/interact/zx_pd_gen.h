@@ -47,6 +47,9 @@ struct ZX_PD_RewardOne : ZX_PD_GenBase {
 // What befriending, winning over, threatening or killing one person costs and brings, and how
 // likely it succeeds; each by the action's name.
 struct ZX_PD_Gen : Record {
+  // Adds a source to a value; nothing when it is 0.
+  static void AddOneExplain(const Ptr<ShowTagExplain>& d, const Text& n, double num, bool isRate);
+
   Dic<Text, List<Ptr<ZX_PD_CostOne>>> dic_cost = New;
   Dic<Text, Ptr<ShowTagExplain>> dic_rate = New;
   Dic<Text, List<Ptr<ZX_PD_RewardOne>>> dic_reward = New;

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/widget.h"
+#include "engine/template.h"
 
 class QuanAni;
 class QuanBGAni;

@@ -1,13 +1,20 @@
 #pragma once
 #include "engine/widget.h"
+#include "progression/jj_enum.h"
 
-// The player's action points: most of what he does in a day costs one, and the last one ends it.
+class M_PData;
+struct GoodsInfoData;
+struct ShowTagExplain;
+
+// The player's action points, and what he does with them to grow: most of a day's deeds cost one,
+// and the last one ends the day.
 class XiuLianManage : public Component {
  public:
   // None before the game's scene is there.
   static Ref<XiuLianManage> GI() { return m_sXiuLianManage; }
   static inline Ref<XiuLianManage> m_sXiuLianManage;
 
+  // ---- action points ----------------------------------------------------------------------------
   // Spends one; false when there is none left.
   bool subXDL();
   void addXDL(int num);
@@ -18,8 +25,50 @@ class XiuLianManage : public Component {
   // Heals the player, his party and everybody who was saved; with `isFull_XDL` a new day begins.
   void fullHP_Mp(bool isFull_XDL);
 
+  // ---- a turn of the player's day ---------------------------------------------------------------
+  void XiuXi();    // rests
+  void LianTi();   // trains the body
+  void XiuZhen();  // cultivates
+  // Books what a turn has brought, for an action point; `addRate` is the pill's part of it.
+  void AddExp4Yao(const Text& type, const Ptr<M_PData>& player, double add, int addRate);
+  // Adds to the player's experience without spending anything.
+  void AddXiuLian(JJEnum e, int v);
+
+  // What `times` turns on a track bring, added to `added`. `type` is the art that leads it: "心法"
+  // for cultivation, "内功" for the body. The best pills of the bag help, and with `isUse` they are
+  // used up; `addR` is the strength of the last one. `explain_d` learns where it all comes from.
+  static void UseYao(const Text& type, const Ptr<M_PData>& player, int& addR, double times,
+                     double& added, bool isUse, bool isShowUse,
+                     const Ptr<ShowTagExplain>& explain_d = {}, double fix_rate = 1);
+  // The best pill for a track that isn't in `without`, or none. `times` becomes what it doesn't
+  // last for.
+  static Ptr<GoodsInfoData> getUseG(const Text& type, const Ptr<M_PData>& player, int& addRate,
+                                    double& times, bool isUse, Text& g_name, bool isShowUse,
+                                    const List<Text>& without = {});
+  static void AddExp4Free(const Text& type, const Ptr<M_PData>& player, double add, int addRate);
+
+  // ---- others -----------------------------------------------------------------------------------
+  // Pays for somebody's training. It gets dearer each time, until the talk is over.
+  void ZhiZhuXiuZhen(const Text& s);
+  void ZhiZhuLianTi(const Text& s);
+  void ZZ_PD(const Text& s, JJEnum e);
+  void ResetZZNum() { ZhiZuNum = 0; }
+  int getZZNum() const { return ZhiZuNum; }
+  // The reward for an invitation.
+  void LingQuYaoQingMa();
+  // Offers to use the pills that help against the next tribulation.
+  void ChaKanDJD();
+  void UseDuJieDan();
+  void FeiSheng();
+
   void onCreate() override { m_sXiuLianManage = this; }
 
   Ref<Label> m_oXDL;
+  int BaseNum = 20;  // experience of one step of sponsoring
+  int ZhiZuNum = 0;
+  bool isUseDuJieDan = false;  // the next tribulation is met with pills
   COMPONENT(XiuLianManage, m_oXDL)
+
+ private:
+  void train(const Text& type);
 };

@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/controls.h"
 
+class MC_ActionOne_D;
+
 // The message log of the main screen: it tells the player, line by line, what has just happened.
 class ChatWindow : public Component {
  public:
@@ -17,6 +19,12 @@ class ChatWindow : public Component {
   // Both leave the log as it is: its lines outlive the day.
   static void Clear() {}
   static void SetActive(bool) {}
+
+  // Carries out what an interaction step gives and does, for the player's dealings with `_name`.
+  // The answer tells what was gained; none when the step has no rewards of its own. `isFromWin`:
+  // a button led there, and not the end of a fight or a reply.
+  static Text getRewardS_4Goods(const Ptr<MC_ActionOne_D>& _d, const Text& _name, const Text& type,
+                                bool isFromWin);
 
   // ---- sentences, each with its colours; they are written by `addText` ----
   static Colour getDefaltCol();

@@ -33,5 +33,7 @@ Text ShowTagExplain::ToRateShowS(const Text& base_exp) const {
   Text shown = "（成功率:" + G_Fun::StringNumToLength1(num) + "）";
   if (!KV::GI().bIsClient) return shown;
   ShowTagExplain4Win payload(n, base_exp, "说明", GetAddS());
-  return "[url=" + G_Fun::getObToJosn(payload) + "][00FFD5]" + shown + "[-][/url]";
+  // A bracket inside would end the link too early.
+  const Text json = G_Fun::getObToJosn(payload).replace("]", "\\u005d");
+  return "[url=" + json + "][00FFD5]" + shown + "[-][/url]";
 }

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "base/any.h"
+#include "base/type_of.h"
 
 ENUM(Part, 早上, 中午 = 4, 晚上)
 

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "base/type_of.h"
 #include "base/vec2.h"
 #include "core/base_data.h"
 

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "base/log.h"
+#include "base/type_of.h"
 #include "engine/clock.h"
 #include "engine/tween.h"
 

@@ -1,5 +1,6 @@
 #include "engine/script.h"
 
+#include "base/type_of.h"
 #include "engine/app.h"
 #include "engine/stage.h"
 #include "engine/template.h"

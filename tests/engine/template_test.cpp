@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "base/log.h"
+#include "base/type_of.h"
 #include "engine/draw/colour.h"
 #include "engine/scene.h"
 

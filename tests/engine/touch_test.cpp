@@ -1,3 +1,4 @@
+#include "base/type_of.h"
 #include "engine/stage.h"
 
 namespace {

@@ -1,4 +1,5 @@
 #include "engine/template.h"
+#include "base/type_of.h"
 #include "ui/ui_test.h"
 #include "ui/widgets/drag.h"
 #include "ui/widgets/effects.h"

@@ -4,6 +4,7 @@
 #include "battle/mb_init_action.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
+#include "interact/action4.h"
 #include "interact/manage_character_action.h"
 #include "persons/manage_person.h"
 #include "ui/chat_window.h"
@@ -35,8 +36,8 @@ void Manage::BattleEnd(bool isLeftWin, bool isRecData) {
     runBattleResult(isLeftWin);
   } else if (m_sBattleType == "进攻据点" || m_sBattleType == "被攻击") {
     notBuilt("strongholds that change hands");
-  } else {
-    notBuilt("what sparring teaches");
+  } else if (m_oShowCharacterBattleData) {
+    Action4Win::GI().QingJiao(m_oShowCharacterBattleData->name);
   }
   // Whoever was beaten has recovered by the next meeting.
   for (const auto& [id, pd] : persons.getRunningPD()) {
@@ -48,29 +49,45 @@ void Manage::BattleEnd(bool isLeftWin, bool isRecData) {
   showExploreWin();
 }
 
-void Manage::NetBattleEnd(bool, const Text&) { showExploreWin(); }
-void Manage::RunResultByID(const Text& id, const Text& type) {
-  const Ptr<ManageCharacterAction>& steps = ManageCharacterAction::GI();
-  Ptr<MC_ActionOne_D> node = steps ? steps->getActionByID(id) : nullptr;
-  if (!node) return;
-  Text speaker = node->name;
-  if (speaker.empty() && m_oShowCharacterBattleData) speaker = m_oShowCharacterBattleData->name;
-  if (!node->speakText.empty()) {
-    ChatWindow::addText(ChatWindow::getRoleSayS(speaker, node->speakText));
+namespace {
+
+// Where a step goes on after a fight; none when it doesn't say.
+Text afterFight(const Ptr<MC_ActionOne_D>& step, bool isLeftWin) {
+  return step ? step->battleEndTo.get(isLeftWin ? 0 : 1) : Text();
+}
+
+}  // namespace
+
+void Manage::NetBattleEnd(bool isLeftWin, const Text& fubenID) {
+  if (fubenID) {
+    const auto step = ManageCharacterAction::GI()->getActionByID(fubenID);
+    if (const Text to = afterFight(step, isLeftWin)) RunResultByID(to);
   }
-  (void)type;
-  notBuilt("rewards of what follows a battle");
+  showExploreWin();
+}
+
+void Manage::RunResultByID(const Text& id, const Text& type) {
+  const Ptr<MC_ActionOne_D> step = ManageCharacterAction::GI()->getActionByID(id);
+  if (!step) return;
+  const Text speaker = step->name                   ? step->name
+                       : m_oShowCharacterBattleData ? m_oShowCharacterBattleData->name
+                                                    : Text("");
+  if (!step->speakText.empty()) {
+    ChatWindow::addText(ChatWindow::getRoleSayS(speaker, step->speakText));
+  }
+  const Text gained = ChatWindow::getRewardS_4Goods(step, speaker, type, false);
+  if (gained) ChatWindow::addText(gained);
 }
 
 void Manage::RunResultByID4ZX(const Text& id) {
-  if (Ptr<MC_ActionOne_D> node = ManageCharacterAction::GI()->getActionByID(id)) node->name = id;
+  if (const auto step = ManageCharacterAction::GI()->getActionByID(id)) step->name = id;
   RunResultByID(id);
 }
 
 void Manage::runBattleResult(bool isLeftWin) {
-  Ptr<MC_ActionOne_D> node =
-      m_oShowCharacterBattleData ? m_oShowCharacterBattleData->m_oData : nullptr;
-  if (node && node->battleEndTo.count() > 1) RunResultByID(node->battleEndTo[isLeftWin ? 0 : 1]);
+  const auto& opponent = m_oShowCharacterBattleData;
+  const Text to = afterFight(opponent ? opponent->m_oData : nullptr, isLeftWin);
+  if (to) RunResultByID(to);
 }
 
 void Manage::onBattleEndOver(const Notification& n) {

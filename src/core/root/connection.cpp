@@ -8,9 +8,12 @@
 #include "data/manage_save.h"
 #include "data/manage_setting.h"
 #include "engine/scene.h"
+#include "interact/action4.h"
+#include "interact/character_win.h"
 #include "net/start_menu.h"
 #include "net/ws_enum.h"
 #include "persons/manage_person.h"
+#include "progression/xiu_lian_manage.h"
 #include "ui/ui_manage.h"
 
 // There is no connection yet: the request is dropped, and the player is told.
@@ -80,5 +83,10 @@ void Manage::ResetData() {
   isGameOver = false;
   ManageSave::GI()->m_bIsLoadData = false;
   ManagePerson::GI()->ResetData();
-  notBuilt("reset of actions and trials");
+  Action4Priority::GI().ResetData();
+  if (Ref<CharacterManage> popups = CharacterManage::GI(); popups && IsMainThread()) {
+    popups->RemoveAllCharacterWin();
+  }
+  if (Ref<XiuLianManage> training = XiuLianManage::GI()) training->isUseDuJieDan = false;
+  notBuilt("reset of trials");
 }

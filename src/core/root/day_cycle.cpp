@@ -4,6 +4,7 @@
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "data/manage_save.h"
+#include "interact/action4.h"
 #include "interact/manage_character_action.h"
 #include "persons/manage_person.h"
 #include "progression/xiu_lian_manage.h"
@@ -37,7 +38,7 @@ void TimeManage::DayEnd4Free() {
 
 void TimeManage::DayEnd() {
   notBuilt("factions' day end (ShiLiMa::ClearShiLiData)");
-  notBuilt("Action4Priority::DayEnd");
+  Action4Priority::GI().DayEnd();
   for (const auto& [id, pd] : ManagePerson::GI()->getRunningPD()) {
     pd->m_uPD_NowHP = pd->m_uPD_NowMP = -1;
   }
@@ -66,7 +67,7 @@ void TimeManage::DayEndLogic() {
 }
 
 void TimeManage::DayStart() {
-  notBuilt("Action4Priority::DayStart");
+  Action4Priority::GI().DayStart();
   if (Manage::isStory()) logInfo("DayStart " + std::to_string(m_oD->getNum()));
   ManageSave::GI()->DayStart();
   // What views show of persons waits for this.

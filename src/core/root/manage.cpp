@@ -3,6 +3,7 @@
 #include <chrono>
 
 #include "base/log.h"
+#include "base/type_of.h"
 #include "core/game_lock.h"
 #include "core/http.h"
 #include "core/kv.h"

@@ -97,6 +97,7 @@ class Manage : public NC_Parent {
   static void ResetLogin();
   static inline Text m_sNickName, m_sID;  // the logged-in player
   static inline Text m_oDaQuID;           // the chosen region
+  static inline int m_uSeverStartT = 0;   // when its world began, in server time
   static inline Text m_sCityFreeS;        // the cities of the online world
   static inline Ptr<FreeSpecialRes> m_oFreeResD;  // what its places yield
   static inline Dic<Text, int> dic_ZY = New;  // camp of each save, by its id

@@ -14,6 +14,7 @@
 #include "data/manage_setting.h"
 #include "data/manage_wu_gong.h"
 #include "data/tou_xiang_d.h"
+#include "interact/xing_ge_data.h"
 #include "persons/manage_person.h"
 #include "progression/tian_fu_data.h"
 #include "progression/wu_xing_data.h"
@@ -59,8 +60,8 @@ constexpr Step kStores[] = {
 
 constexpr Step kTables[] = {
     {"TimeManage", [] { TimeManage::GI() = TimeManage(); }},
-    {"XingGeData::Init", nullptr},
-    {"ManageCharacterAction::init", nullptr},
+    {"XingGeData::Init", [] { XingGeData::GI()->Init(); }},
+    {"ManageCharacterAction::init", [] {}},
     {"WuXingData::Init", [] { WuXingData::GI()->Init(); }},
     {"ManageWuGong::onStart", [] { ManageWuGong::GI()->onStart(); }},
     {"ManageExplains::onStart", [] { ME::ManageExplains::GI()->onStart(); }},
@@ -85,7 +86,7 @@ constexpr Step kTables[] = {
     {"QiYuData::Init", nullptr},
     {"TotalRank::Init", nullptr},
     {"ChengHaoData::Init", [] { ChengHaoData::GI()->Init(); }},
-    {"LiChangData::Init", nullptr},
+    {"LiChangData::Init", [] { LiChangData::GI()->Init(); }},
     {"UpdateLog::Init", [] { UpdateLog::GI()->Init(); }},
     {"GuaJiTask::Init", nullptr},
     {"TaskSystem::Init", nullptr},
@@ -102,7 +103,7 @@ constexpr Step kEnds[] = {
        make<XiuLianWuGong>()->onStart();
      }},
     {"ManageExplains::GameInitEnd", [] { ME::ManageExplains::GI()->GameInitEnd(); }},
-    {"CharacterManage::GameInitEnd", nullptr},
+    {"CharacterManage::GameInitEnd", [] {}},
     {"ManagePerson::GameInitEnd", [] { ManagePerson::GI()->GameInitEnd(); }},
     {"FuBenD_Ma::GameInitEnd", [] { FuBenD_Ma::GI()->GameInitEnd(); }},
     {"ZM_Skill_Ma::GameInitEnd", [] { ZM_Skill_Ma::GI()->GameInitEnd(); }},

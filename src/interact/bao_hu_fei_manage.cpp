@@ -1,0 +1,66 @@
+#include "interact/bao_hu_fei_manage.h"
+
+#include "base/number.h"
+#include "core/toast.h"
+#include "data/manage_explains.h"
+#include "persons/manage_person.h"
+#include "progression/xiu_lian_manage.h"
+#include "ui/chat_window.h"
+#include "ui/ui_fun.h"
+#include "ui/ui_manage.h"
+
+namespace {
+
+M_PData& player() { return *ManagePerson::GI()->m_oPlayerPD; }
+
+// Changes the player's copper and tells by how much.
+void pay(double amount) {
+  const double old = player().m_uTongQian, now = std::max(0.0, old + amount);
+  player().saveTongQian(now);
+  ChatWindow::addText(UI_Fun::yellow, "你获得了" + toText(now - old) + "铜钱。");
+}
+
+void explain(const Object& touched, const Text& word) {
+  const Ptr<explainsData> entry = ME::ManageExplains::GI()->getExplainByName(word);
+  Label* label = touched.get<Label>();
+  Ref<UIManage> ui = UIManage::GI();
+  if (!entry || !label || !ui) return;
+  ui->ShowExplainAt(*label, New, entry->name, entry->explain, entry->type, {},
+                    entry->getAddKV(1, 0));
+}
+
+}  // namespace
+
+BaoHuFeiManage& BaoHuFeiManage::GI() {
+  static BaoHuFeiManage one;
+  return one;
+}
+
+void BaoHuFeiManage::addLiChang(int addE) {
+  player().setLiChang(std::clamp(player().m_uLiChang + addE, -100, 100));
+  const Text told = "你获得了" + toText(std::abs(addE)) + (addE < 0 ? "点邪恶值。" : "点正义值。");
+  showToast(told);
+  ChatWindow::addText(addE < 0 ? UI_Fun::red : UI_Fun::green, told);
+}
+
+void BaoHuFeiManage::getBangMang(int baseNum) {
+  const float stance = float(std::abs(player().m_uLiChang));
+  pay(toInt(float(baseNum) + stance * float(baseNum) / 100));
+}
+
+void BaoHuFeiManage::getBHF(const Text& s, bool isAdd) {
+  Ref<XiuLianManage> points = XiuLianManage::GI();
+  if (points) points->subXDL();
+  const Ptr<M_PData> pd = ManagePerson::GI()->getPDByName(s);
+  if (isAdd && pd) {
+    const double t = pd->m_uTongQian;
+    const int v = toInt(t / 5 + t / 5 * std::abs(player().m_uLiChang) / 100);
+    pd->saveTongQian(t - v);
+    addLiChang(-5);
+    pay(v);
+  }
+  if (points) points->CheckXDL(false);
+}
+
+void LiChangClick::onClick() { explain(*object(), "立场"); }
+void XinJingClick::onClick() { explain(*object(), "心境"); }

@@ -1,0 +1,58 @@
+#include "interact/character_win_input.h"
+
+#include "core/json.h"
+#include "engine/draw/text_layout.h"
+#include "interact/character_win.h"
+#include "ui/show_tag_explain.h"
+#include "ui/ui_manage.h"
+
+void CharacterWinInput::onCreate() {
+  mInput = &object()->need<TextInput>();
+  mInput->submitted.add([this] { take(); });
+  // A press of a button ends the typing, too.
+  mInput->changed.add([this] { take(); });
+}
+
+void CharacterWinInput::take() {
+  const Text typed = withoutMarkup(mInput->value());
+  Ref<CharacterWin> win = object()->above<CharacterWin>();
+  if (typed && win) win->setInputS(typed);
+}
+
+void CharacterWinInput::SetValidation(int v) {
+  mInput->filter = v == Integer    ? TextInput::Integer
+                   : v == FileName ? TextInput::FileName
+                                   : TextInput::Anything;
+}
+
+void CharacterWinInput::SetDefaultS(const Text& s) {
+  mInput->placeholder = s;
+  mInput->setValue(mInput->value());
+}
+
+void CharacterWinInput::SetValue(const Text& s) {
+  mInput->setValue(s);
+  take();
+}
+
+void CharacterWinInput::SetLen(int l) { mInput->limit = l; }
+
+void CharacterWinLabelClick::onClick() {
+  Label* label = object()->get<Label>();
+  const Text link = label ? label->linkUnderTouch() : Text();
+  if (!link) return;
+  Ptr<ShowTagExplain4Win> payload;
+  try {
+    payload = G_Fun::getObFromJosn<ShowTagExplain4Win>(link);
+  } catch (const std::exception&) {
+    return;  // some other link
+  }
+  if (payload) ShowExplainWin(*label, *payload);
+}
+
+void CharacterWinLabelClick::ShowExplainWin(const Label& l, const ShowTagExplain4Win& win) {
+  if (Ref<UIManage> ui = UIManage::GI()) {
+    ui->ShowExplain(touch::last(), {30, l.size}, New, win.name, win.explain, win.type, {},
+                    win.add_v);
+  }
+}

@@ -1,0 +1,133 @@
+// How the popup's parts lie: each gets the room that its content needs.
+#include <cmath>
+
+#include "core/tools.h"
+#include "interact/action_btn_click.h"
+#include "interact/character_win.h"
+#include "story/click_guide.h"
+#include "ui/ui_fun.h"
+
+namespace {
+
+constexpr float kFirst = -120;       // the first button's place
+constexpr float kBetween = 12;       // from one button to the next
+constexpr float kHead = 142;         // height of seal, name and labels
+constexpr float kMargin = 26;        // from the frame to what is in it
+constexpr float kTop = 596, kBottom = -596;  // the popup stays between them
+constexpr float kWide = 596, kHalf = 250;
+
+void resize(ScrollView& view, float width, float height) {
+  view.width = width;
+  view.height = height;
+  Panel& window = view.object()->need<Panel>();
+  window.width = width;
+  window.height = height;
+  view.object()->need<TouchArea>().size = {width, height};
+}
+
+}  // namespace
+
+ActionBtnClick* CharacterWin::addBtn(const Text& s, int idx, int sum,
+                                     const Ptr<C_WinSetting>& c_setting, const Text& zx_s) {
+  Object* made = Object::copy(m_oActionBtnGo, m_oBtnParent.get());
+  ActionBtnClick& button = made->need<ActionBtnClick>();
+  const float h = made->need<Sprite>().height + kBetween;
+  if (sum >= 6) {
+    made->setPosition({float(idx % 2 * 260 - 130), kFirst - h * float(idx / 2)});
+  } else {
+    const float n = float(m_uBtnNum++);
+    const bool isUp = c_setting && c_setting->btn_direction == "d2u";
+    made->setPosition(
+        {0, isUp ? h * float(sum) + float(c_setting->add_btnH) - h * n - 430 : kFirst - h * n});
+  }
+  made->setScale({1, 1});
+  button.setIdx(idx);
+  button.setZX_S(zx_s);
+  const Text to = zx_s || !m_MCA_One_D ? Text() : m_MCA_One_D->resultTo.get(idx);
+  button.show(s, to ? CharacterManage::GI()->m_oMCA->getActionByID(to, true) : nullptr);
+  button.setSize(sum >= 6 ? kHalf : kWide, made->need<Sprite>().height);
+  ClickGuide::offer(made, 2, made, title_ + "_" + s);
+  return &button;
+}
+
+void CharacterWin::makeButtons(const Ptr<C_WinSetting>& c_setting) {
+  list_b.clear();
+  const List<Text> texts = m_MCA_One_D ? m_MCA_One_D->actionText : nullptr;
+  float widest = 0;
+  for (int i = 0; i < texts.count(); ++i) {
+    ActionBtnClick* button = addBtn(texts[i], i, texts.count(), c_setting);
+    list_b.add(button);
+    widest = std::max(widest, button->getL()->printedWidth());
+    if (c_setting && c_setting->btnL_Size != 0) {
+      button->getL()->setFontSize(float(c_setting->btnL_Size));
+    }
+  }
+  if (!c_setting) return;
+  for (const Ref<ActionBtnClick>& one : list_b) {
+    const Sprite& look = one->object()->need<Sprite>();
+    const float width = c_setting->fixBtnW ? std::max(100.f, widest) + 35 : look.width;
+    const float height = c_setting->btnH != 0 ? float(c_setting->btnH) : look.height;
+    one->setSize(width, height);
+  }
+}
+
+// What is seen of him, and what he says to the player's coming.
+void CharacterWin::showSpeech() {
+  Text s = "";
+  if (m_MCA_One_D && m_oE_Type == CW_TypeEnum::Default) {
+    const MC_ActionOne_D& step = *m_MCA_One_D;
+    if (step.showText) s = step.showText;
+    if (!step.speakText.empty()) {
+      s += (s ? "\n" : "") +
+           UI_Fun::getUILabelString(palette::jade,
+                                    "「" + G_Fun::getListRand(step.speakText) + "」");
+    }
+  }
+  m_oSpeakL->setText(s);
+}
+
+void CharacterWin::layOut() {
+  // The buttons stand where they are; the rest lies above them.
+  float upper = kFirst + 36, lower = kFirst + 36;
+  bool any = false;
+  for (const Ref<ActionBtnClick>& one : list_b) {
+    const float y = one->object()->position().y, half = one->object()->need<Sprite>().height / 2;
+    upper = any ? std::max(upper, y + half) : y + half;
+    lower = any ? std::min(lower, y - half) : y - half;
+    any = true;
+  }
+  const float bottom = std::max(lower, kBottom + kMargin);
+  const float buttons = upper - bottom;
+  m_oBtnSV->object()->setPosition({0, upper - buttons / 2});
+  resize(*m_oBtnSV, kWide + 20, buttons + 8);
+  m_oBtnParent->setPosition({0, -m_oBtnSV->object()->position().y});
+  m_oBtnSV->resetPosition();
+
+  float under = upper + 24;
+  if (m_oInput->object()->active()) {
+    m_oInput->object()->setPosition({0, upper + 48});
+    under += 84;
+  }
+  const float told = m_oLabel->text().empty() ? 0 : m_oLabel->printedHeight();
+  const float said = m_oSpeakL->text().empty() ? 0 : m_oSpeakL->printedHeight();
+  const float gap = told > 0 && said > 0 ? 22 : 0;
+  const float room = kTop - 2 * kMargin - kHead - under;
+  const float height = std::clamp(std::ceil(told + gap + said), 40.f, room);
+  resize(*m_oTextSV, kWide + 4, height);
+  m_oTextSV->object()->setPosition({0, under + height / 2});
+  m_oLabel->object()->setPosition({-kWide / 2, height / 2});
+  m_oSpeakL->object()->setPosition({-kWide / 2, height / 2 - told - gap});
+  m_oTextSV->resetPosition();
+
+  const float top = under + height + 16 + kHead + kMargin;
+  m_oHead->setPosition({0, top - kMargin});
+  // Without anything below it, the name stands in the middle of its seal.
+  bool isBare = true;
+  for (const Ref<Label>& one : {m_oFriendL, m_oRoleNumL, m_oMoneyL, m_oLiChangL}) {
+    isBare &= one->text().empty();
+  }
+  if (isBare) m_oNameLabel->object()->setY(m_oTouXiangSp->object()->position().y);
+  const float end = bottom - kMargin;
+  m_oFrame->setSize(660, top - end);
+  m_oFrame->object()->setPosition({0, (top + end) / 2});
+}

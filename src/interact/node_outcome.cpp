@@ -1,0 +1,226 @@
+// What happens when the player's dealings reach a step: what he gains and loses, and what changes in
+// the world.
+#include "activities/illusion.h"
+#include "base/log.h"
+#include "core/not_built.h"
+#include "core/toast.h"
+#include "core/tools.h"
+#include "data/manage_explains.h"
+#include "data/manage_save.h"
+#include "interact/bao_hu_fei_manage.h"
+#include "interact/character_manage.h"
+#include "interact/move_words.h"
+#include "interact/xing_ge_data.h"
+#include "persons/manage_person.h"
+#include "progression/xiu_lian_jing_jie.h"
+#include "progression/xiu_lian_manage.h"
+#include "ui/chat_window.h"
+#include "ui/ui_fun.h"
+#include "ui/windows.h"
+#include "world/grub_manage.h"
+
+namespace {
+
+M_PData& player() { return *ManagePerson::GI()->m_oPlayerPD; }
+
+void befriend(const Text& name, int amount) {
+  const double r = ManageSave::GI()->AddFriend(name, amount);
+  if (r != 0) ChatWindow::addText(ChatWindow::getAddFriendS(toInt(r), name));
+}
+
+void showStepText(MC_ActionOne_D& step, const Text& name) {
+  const Text shown = step.getShowText(name);
+  if (!shown) return;
+  if (step.showTextType == "屏幕") {
+    for (const Text& line : split(shown, "\n")) showToast(line);
+  } else {
+    ChatWindow::addText(ChatWindow::getEnterPlaceS(shown));
+  }
+}
+
+// Flags of the story, and persons who come and go.
+void changeWorld(const MC_ActionOne_D& step) {
+  constexpr int kMark = 5;  // characters of either word
+  ManageCharacterAction& flags = *ManageCharacterAction::GI();
+  for (const Text& key : step.rewardName) {
+    if (key.has("副本添加_")) flags.AddFuBenCondi("副本_" + key.sub(kMark));
+    if (key.has("副本删除_")) flags.RemoveFuBenCondi("副本_" + key.sub(kMark));
+  }
+  const auto& places = ExplorePosDataManage::GI();
+  for (int i = 0; places && i < step.posTo.count(); ++i) {
+    places->RunPosD(step.posTo[i], i + 1 == step.posTo.count());
+  }
+}
+
+// The rewards of one step, applied one after the other.
+class Outcome {
+ public:
+  Outcome(const MC_ActionOne_D& step, const Text& name) : step_(step), name_(name) {
+    const auto cap = XiuLianJingJie::GI()->getCanToJJ(player().m_uJJ_Idx, false, true);
+    cap_ = cap ? cap->to : 0;
+  }
+
+  // False when the story goes elsewhere, and nothing more counts.
+  bool apply(const Text& key, float v);
+  const Text& gained() const { return gained_; }
+
+ private:
+  void give(const Text& key, float v);
+  void presentFromFriend(float v);
+  void friendship(float v);
+  void experience(JJEnum track, float v);
+  bool ends(const Text& key);
+
+  const MC_ActionOne_D& step_;
+  const Text& name_;
+  int cap_ = 0;
+  Text gained_ = "";
+};
+
+void Outcome::give(const Text& key, float v) {
+  const float amount = std::max(1.f, v);
+  player().addGoods4Bag(key, amount, false, 1, "");
+  gained_ += " " + key + " x" + toText(amount);
+}
+
+void Outcome::presentFromFriend(float v) {
+  const Text& giver = step_.name ? step_.name : name_;
+  ChatWindow::addText(ChatWindow::getRoleSayS(giver, Text("十分感谢你的帮助！")));
+  const bool isFriend = ManageSave::GI()->getFriend(giver) >= 20;
+  if (isFriend) {
+    const Ptr<CharacterOne_D> one = CharacterManage::GI()->getDByName(giver);
+    ChatWindow::addText(ChatWindow::getDefaltCol(),
+                        Text("说完好像") + (one && !one->isMale ? "她" : "他") + "给予了你什么物品。");
+    // In the story the amount names the step with his present.
+    const auto present = Manage::isStory()
+                             ? ManageCharacterAction::GI()->getActionByID(toText(toInt(v)), true)
+                             : nullptr;
+    if (present && present.get() != &step_) {
+      const Text got = ChatWindow::getRewardS_4Goods(present, name_, {}, true);
+      if (got) ChatWindow::addText(got);
+    }
+    if (step_.getGiveType() != GiveType::Friend) return;
+  }
+  befriend(giver, 10);
+}
+
+void Outcome::friendship(float v) {
+  float a = v;
+  if (!Manage::isStory()) {
+    const float rate = XingGeData::GI()->getXG_Rate4PD(ManagePerson::GI()->m_oPlayerPD, name_);
+    a *= rate;
+    ChatWindow::addText(ChatWindow::getRoleSayS(
+        step_.name, Text(rate > 1   ? "十分感谢你的帮助！(该人物和你合得来)"
+                         : rate < 1 ? "...，谢谢。(该人物好像不喜欢你)"
+                                    : "谢谢你的帮助！")));
+    showToast("该人物对你好友度 +" + toText(a));
+  }
+  befriend(name_, toInt(a));
+  if (Ref<CharacterManage> popups = CharacterManage::GI()) popups->StartRemoveCharacterWin();
+}
+
+void Outcome::experience(JJEnum track, float v) {
+  const bool isBody = track == JJEnum::炼体;
+  const double own = isBody ? player().m_uBodyExp : player().m_uXiuZhenExp;
+  if (!Manage::isStory() && cap_ < own + v) {
+    ManageSave::GI()->SaveXiuLian(player().getName(), track, cap_);
+    ChatWindow::addText(XiuLianJingJie::GI()->getFullString(isBody));
+    return;
+  }
+  gained_ += " " + toText(v) + (isBody ? " 炼体经验" : " 修真经验");
+  XiuLianManage::GI()->AddXiuLian(track, toInt(v));
+}
+
+// Ends of the game and of its chapters.
+bool Outcome::ends(const Text& key) {
+  if (key == "游戏胜利") {
+    showWindow("ShowGameEndWin", true, Text(""));
+  } else if (key.has("游戏失败")) {
+    showWindow("ShowGameEndWin", false, key == "游戏失败" ? Text("") : key);
+  } else if (key == "战胜凌霸") {
+    showWindow("ShowSecondStartWin");
+  } else if (key == "游戏结束") {
+    ChatWindow::addText(key);
+  } else {
+    return false;
+  }
+  return true;
+}
+
+bool Outcome::apply(const Text& key, float v) {
+  logDebug("getRewardS_4Goods " + key.str());
+  Ref<XiuLianManage> training = XiuLianManage::GI();
+  if (key.has("幻境_")) notBuiltTap("choices of the illusion realm (HuanJingMa::Select)");
+  const Ptr<explainsData> item = ME::ManageExplains::GI()->getExplainByName(key);
+  if (item && item->type) give(key, v);
+  if (key == "城北深挖") {
+    if (!player().m_dicGoodsNum.has("洛阳铲")) showToast("洛阳铲是挖掘的必需品。");
+    else if (Ref<GrubManage> digging = GrubManage::GI()) digging->Grub(name_, step_.id);
+  }
+  if (key == "压制叶知秋" || key == "阿飞驻守") notBuilt("strongholds of the story (ShiLiMa)");
+  if (key == "好友给予") presentFromFriend(v);
+  if (key == "好友度") friendship(v);
+  if (key == "缴纳保护费") BaoHuFeiManage::GI().getBHF(name_, true);
+  if (key == "保护费失败") BaoHuFeiManage::GI().getBHF(name_, false);
+  if (key == "帮忙_铜钱") BaoHuFeiManage::GI().getBangMang(toInt(v));
+  if (key == "铜钱") {
+    player().saveTongQian(player().m_uTongQian + v);
+    gained_ += " " + toText(v) + "铜钱";
+  }
+  if (key == "强化武器" || key == "强化铠甲" || key == "强化头盔" || key == "强化鞋子") {
+    notBuiltTap("enhancement (QiangHuaManage)");
+  }
+  if (key == "青竹帮帮众") {
+    player().AddChengHao(key);
+    showToast("你成为了青竹帮帮众。");
+  }
+  if (key == "立场") BaoHuFeiManage::GI().addLiChang(toInt(v));
+  if (key == "行动力") {
+    if (v > 0) training->addXDL(toInt(v));
+    else training->subXDL();
+    training->CheckXDL(false);
+  }
+  if (key == "恢复气血") player().m_uPD_NowHP = player().m_uPD_NowMP = -1;
+  if (key == "恢复他人气血") {
+    for (const auto& [id, pd] : ManagePerson::GI()->getRunningPD()) {
+      if (!pd->m_bIsPlayer) pd->m_uPD_NowHP = pd->m_uPD_NowMP = -1;
+    }
+  }
+  if (key == "炼体增加") experience(JJEnum::炼体, v);
+  if (key == "修真增加") experience(JJEnum::修真, v);
+  if (ends(key)) return false;
+  if (key == "突破瓶颈") {
+    player().m_uJJ_Idx = toInt(v);
+    ChatWindow::addText(UI_Fun::magenta, "战胜雷劫后，你终于已经突破瓶颈！");
+  }
+  if (key == "副本结束" || key == "异界_立场独立") notBuilt("trials of the online world (LiLianMa)");
+  if (key.has("自动前往End_")) walkWord(key, "自动前往End_", 0.75f, 0.1f);
+  return true;
+}
+
+}  // namespace
+
+Text ChatWindow::getRewardS_4Goods(const Ptr<MC_ActionOne_D>& _d, const Text& _name, const Text&,
+                                   bool isFromWin) {
+  showStepText(*_d, _name);
+  changeWorld(*_d);
+  if (!_d->rewardName) return nullptr;
+  if (_d->rewardRand) {
+    // Only the server draws what such a step gives.
+    for (int i = 0; i < _d->rewardName.count(); ++i) {
+      if (_d->rewardName[i] == "好友度") befriend(_name, toInt(_d->rewardNum.get(i)));
+    }
+    return nullptr;
+  }
+  if (_d->f_pk_id) return nullptr;
+  Outcome outcome(*_d, _name);
+  for (int i = 0; i < _d->rewardName.count(); ++i) {
+    if (!outcome.apply(_d->rewardName[i], _d->rewardNum.get(i))) return "";
+  }
+  if (!Manage::isStory() && !isFromWin) notBuilt("actions of online instances");
+  const Text& gained = outcome.gained();
+  if (gained.empty()) return gained;
+  const Text told = "你获得了" + gained + "。";
+  showToast(told);
+  return UI_Fun::getUILabelString(UI_Fun::cyan, told);
+}
