@@ -12,11 +12,6 @@ const bool known = addWindow<WuGongWinManage>(
 
 }  // namespace
 
-void WuGongWinManage::onCreate() {
-  m_sWuGongWinManage = this;
-  SelClick(m_sNowType);
-}
-
 void WuGongWinManage::SelClick(const Text& kind) {
   const bool isOther = !(m_sNowType == kind);
   m_sNowType = kind;

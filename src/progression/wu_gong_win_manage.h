@@ -19,7 +19,8 @@ class WuGongWinManage : public Component {
   Ref<Object> m_oEmpty;
   List<Ref<WuGongTypeClick>> m_listWG_Type_Click = New;
   Text m_sNowType = "武技";
-  void onCreate() override;
+  void onCreate() override { m_sWuGongWinManage = this; }
+  void onEnable() override { SelClick(m_sNowType); }
   COMPONENT(WuGongWinManage, m_oP, m_oEmpty, m_listWG_Type_Click)
 };
 

@@ -15,6 +15,7 @@
 #include "progression/battle_state_menu.h"
 #include "progression/xiu_lian_manage.h"
 #include "trade/bag_manage.h"
+#include "trade/bag_records.h"
 #include "trade/buy_info_manage.h"
 #include "ui/chat_window.h"
 #include "ui/confirm_win.h"
@@ -23,13 +24,6 @@
 using Kind = SWBPOneClickType;
 
 namespace {
-
-// The use of an item that the server counts.
-struct WS_BuyOne4UseRC : Record {
-  Text name;
-  bool isSuc = false;
-  FIELDS(WS_BuyOne4UseRC, name, isSuc)
-};
 
 Ptr<M_PData> player() { return ManagePerson::GI()->m_oPlayerPD; }
 

@@ -34,20 +34,19 @@ Text shelfOf(const explainsData& e) {
 void BagManage::onCreate() {
   m_sBagManage = this;
   if (const Text last = MS::ManageSetting::GI().GetString(kLastType)) m_sNowType = last;
-  SelClick(m_sNowType);
 }
 
 void BagManage::SelClick(const Text& s) {
   MS::ManageSetting::GI().SetString(kLastType, s);
   m_sNowType = s;
-  for (const Ref<BagTypeClick>& tab : m_list_Type_Click) {
-    tab->object()->need<Button>().setChosen(tab->object()->name == s);
-  }
   m_oP->object()->need<ScrollView>().resetPosition();
   Flush();
 }
 
 void BagManage::Flush() {
+  for (const Ref<BagTypeClick>& tab : m_list_Type_Click) {
+    tab->object()->need<Button>().setChosen(tab->object()->name == m_sNowType);
+  }
   const Ptr<M_PData> player = ManagePerson::GI()->m_oPlayerPD;
   if (!player) return m_oP->show(0, {});
   m_oCapacityL->setText(format("容量({0}/100)", player->getBagNum()));

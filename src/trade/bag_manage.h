@@ -32,6 +32,7 @@ class BagManage : public Component {
   Text m_sNowType = "武器";
 
   void onCreate() override;
+  void onEnable() override { Flush(); }
   COMPONENT(BagManage, m_oP, m_oEmpty, m_oCapacityL, m_oMoneyL, m_list_Type_Click)
 };
 
