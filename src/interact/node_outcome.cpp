@@ -5,6 +5,7 @@
 #include "core/not_built.h"
 #include "core/toast.h"
 #include "core/tools.h"
+#include "craft/qiang_hua_manage.h"
 #include "data/manage_explains.h"
 #include "data/manage_save.h"
 #include "interact/bao_hu_fei_manage.h"
@@ -168,7 +169,7 @@ bool Outcome::apply(const Text& key, float v) {
     gained_ += " " + toText(v) + "铜钱";
   }
   if (key == "强化武器" || key == "强化铠甲" || key == "强化头盔" || key == "强化鞋子") {
-    notBuiltTap("enhancement (QiangHuaManage)");
+    QiangHuaManage::GI().QiangHua(key.replace("强化", ""));
   }
   if (key == "青竹帮帮众") {
     player().AddChengHao(key);

@@ -140,7 +140,7 @@ void ManagePerson::addBought(const Text& buyInfo, const Person& saved) {
   for (const auto& [key, one] : bought->dicInfo) {
     int left = one->max_num - ManageSave::GI()->SD->GetUse(one->name);
     if (left <= 0) continue;
-    Ptr<GoodsInfoData> stack = New;
+    Ptr<GoodsInfoData> stack = GoodsInfoData::sample(one->name);
     stack->num = left;
     m_oPlayerPD->m_dicGoodsNum.set(one->name, stack);
   }

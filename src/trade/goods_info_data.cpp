@@ -1,14 +1,126 @@
 #include "trade/goods_info_data.h"
 
+#include "base/log.h"
+#include "core/copy.h"
+#include "core/not_built.h"
+#include "core/root/manage.h"
 #include "craft/lian_qi_ma.h"
 #include "data/manage_explains.h"
+#include "engine/widget.h"
+#include "persons/manage_person.h"
+#include "trade/bag_l_click.h"
+#include "trade/item_text.h"
+#include "ui/ui_manage.h"
+
+namespace {
+
+// A fault of the tables shows in every row that is drawn; one line tells of it.
+void reportOnce(const Text& fault) {
+  static List<Text> known = New;
+  if (known.has(fault)) return;
+  known.add(fault);
+  logError(fault);
+}
+
+}  // namespace
+
+Ptr<GoodsInfoData> GoodsInfoData::Clone() const { return G_Fun::copyOf(*this).as<GoodsInfoData>(); }
+
+Ptr<GoodsInfoData> GoodsInfoData::sample(const Text& name) {
+  Ptr<GoodsInfoData> one = New;
+  one->baseN = name;
+  one->lv = 1;
+  return one;
+}
+
+Ptr<LianQiOne_D> GoodsInfoData::getLQD() const {
+  return gi_id ? LianQi_Ma::GI()->getByGI_ID(gi_id, gi_type) : nullptr;
+}
+
+bool GoodsInfoData::isInBag() const {
+  const Ptr<M_PData>& player = ManagePerson::GI()->m_oPlayerPD;
+  if (!player) return false;
+  for (const auto& [place, worn] : player->m_dicPDED) {
+    if (worn->getGID(player).get() == this) return true;
+  }
+  return false;
+}
 
 Ptr<explainsData> GoodsInfoData::toED(const Text& key, bool is_Add_Sell) const {
   if (!gi_id) return ME::ManageExplains::GI()->getExplainByName(baseN ? baseN : key);
-  Ptr<LianQiOne_D> recipe = LianQi_Ma::GI()->getByGI_ID(gi_id, gi_type);
+  Ptr<LianQiOne_D> recipe = getLQD();
   if (!recipe) return {};
   Ptr<explainsData> ed = recipe->toED(is_Add_Sell);
   ed->N_AddK = addKey;
   ed->N_AddV = addValue;
   return ed;
+}
+
+float GoodsInfoData::getN_LV_Rate(int lv) {
+  if (lv == 10) return 0.5f;
+  return float(lv < 10 ? lv - 1 : lv) * 0.05f;
+}
+
+List<int> GoodsInfoData::getSumAddV(const Text& key) const {
+  List<int> out = New;
+  if (!gi_id) {
+    Ptr<explainsData> e = toED(key, false);
+    if (e) out.add(e->getAddV(lv));
+    return out;
+  }
+  Ptr<LianQiOne_D> recipe = getLQD();
+  if (!recipe) reportOnce("no recipe for the crafted piece " + gi_id);
+  const float rate = getN_LV_Rate(lv);
+  for (int i = 0; i < addValue.count(); ++i) {
+    Ptr<MinMaxD> range = recipe ? recipe->AddMMD.get(i) : nullptr;
+    if (recipe && recipe->AddMMD && !range) reportOnce("ranges are missing in the recipe " + recipe->name);
+    const int mid = range ? (range->max + range->min) / 2 : 0;
+    out.add(addValue[i] + int(rate * float(mid)));
+  }
+  return out;
+}
+
+Text GoodsInfoData::getAddKeyV_S(const Text& key, int lineNum, bool isAddSkip) const {
+  if (!gi_id) {
+    Ptr<explainsData> e = toED(key, false);
+    return e ? e->getAddKV(lv, 0, lineNum, nullptr, isAddSkip) : Text();
+  }
+  const List<int> values = getSumAddV(key);
+  List<Text> lines = New;
+  for (int i = 0; i < addKey.count() && (lineNum == -1 || i < lineNum); ++i) {
+    lines.add(addKey[i] + (addKey[i] == "炼器品质" ? "：" : "+") + values.get(i));
+  }
+  return join(lines, "\n");
+}
+
+void GoodsInfoData::ClickShow(const Widget& l, const Ptr<GoodsInfoData>& _gid,
+                              const ClickCB& ClickType, const Ptr<PDWuGongData>& wgD,
+                              const Ptr<M_PData>& pd, const List<SWBPOneClickType>& listC,
+                              bool isRH, bool isSell) {
+  Text title, content, effect, extra = "";
+  Ptr<explainsData> e;
+  Ptr<TaoZhuangShowD> set;
+  if (wgD) {
+    e = ME::ManageExplains::GI()->getExplainByName(wgD->lsName);
+    if (!e) return;
+    const bool isBasic = e->name == "普通攻击";
+    title = isBasic || wgD->lsLV <= 1 ? e->name : e->getNameLV(wgD->lsLV + 1);
+    content = e->explain;
+    if (!isBasic) extra = itemText::mood(e->name);
+    effect = e->getAddKV(wgD->lsLV, pd ? pd->m_uXinJing : 0, -1, pd);
+  } else {
+    e = _gid->toED(_gid->Name, false);
+    if (!e) return;
+    title = e->name;
+    content = e->getExplain(_gid->lv);
+    extra = itemText::maker(*_gid, false);
+    if (!Manage::isStory()) extra = BagL_Click::get_GF(*e, extra, true, false);
+    effect = _gid->getAddKeyV_S(e->name);
+    if (isRH) notBuilt("what fusing an item costs (Game_LJ)");
+    if (isSell) effect += (effect ? "\n" : "") + format("出售灵石:{0:N1}", e->Sell_BD_LS);
+    set = itemText::set(_gid, *e, ManagePerson::GI()->m_oPlayerPD);
+  }
+  const Rect place = l.worldBounds();
+  UIManage::GI()->ShowExplain(place.centre(), {place.width, place.height}, listC.copy(), title,
+                              content, e->type, ClickType, effect, extra, set);
 }

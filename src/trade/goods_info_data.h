@@ -1,8 +1,15 @@
 #pragma once
+#include <functional>
+
 #include "base/fields.h"
 
 class M_PData;
+class Widget;
+class WinClickShow;
+struct LianQiOne_D;
+struct PDWuGongData;
 struct explainsData;
+enum class SWBPOneClickType : int;
 
 // One entry of a bag: a stack of one catalogue item, or one crafted piece with its own values.
 struct GoodsInfoData : Record {
@@ -23,16 +30,40 @@ struct GoodsInfoData : Record {
          NaiJiu, isSystem, Name)
   FIELD_NOTES(GoodsInfoData, {"Name", NotInJson})
 
+  // A copy with lists of its own, for windows that must not change the bag.
+  Ptr<GoodsInfoData> Clone() const;
+  // An entry that only stands for a catalogue item, to show or price it.
+  static Ptr<GoodsInfoData> sample(const Text& name);
   // The catalogue name, or `n` for an entry without one.
   Text GetN(const Text& n) const { return baseN ? baseN : n; }
   // "" for a plain item, "+1" at level 2 …
   Text getLV_S() const { return lv == 1 ? Text("") : "+" + toText(lv - 1); }
+  // The mark of its equipment set.
+  Text getSubTZ() const { return TZ_N.sub(0, 1); }
+  // The recipe of a crafted piece; none for a stack.
+  Ptr<LianQiOne_D> getLQD() const;
+  // Whether the player wears this very entry.
+  bool isInBag() const;
   // The description used for display and prices; none when the catalogue lacks the item.
   // With `is_Add_Sell` a crafted piece takes the pawnshop's price of its kind.
   Ptr<explainsData> toED(const Text& key, bool is_Add_Sell) const;
+  // What each attribute is worth at the entry's level.
+  List<int> getSumAddV(const Text& key) const;
+  // The same in words, a line for each attribute; `lineNum` −1 means all.
+  Text getAddKeyV_S(const Text& key, int lineNum = -1, bool isAddSkip = false) const;
+  // How much of its range a crafted attribute gains by a level.
+  static float getN_LV_Rate(int lv);
 
   // Orders by level, highest first.
   static bool GID_Sort(const Ptr<GoodsInfoData>& a, const Ptr<GoodsInfoData>& b) {
     return a->lv > b->lv;
   }
+
+  // Explains an item beside a widget, or the art `wgD` of the person `pd` when one is given.
+  // `ClickType` hears which of the buttons `listC` was pressed. `isSell` adds the pawnshop's price.
+  using ClickCB = std::function<void(SWBPOneClickType, WinClickShow*)>;
+  static void ClickShow(const Widget& l, const Ptr<GoodsInfoData>& _gid, const ClickCB& ClickType,
+                        const Ptr<PDWuGongData>& wgD, const Ptr<M_PData>& pd,
+                        const List<SWBPOneClickType>& listC, bool isRH = false,
+                        bool isSell = false);
 };

@@ -10,13 +10,15 @@
 #include "persons/manage_person.h"
 #include "progression/xiu_lian_manage.h"
 #include "ui/world_menu.h"
+#include "trade/buy_info_manage.h"
 
 void Manage::WS_GetSD(const Text& n) {
   m_sCityFreeS = "";
   ManageSave::GI()->Load(false, n);
-  notBuilt("purchases kept on the device (BuyInfoManage)");
   // The story's save takes the same way as one that a server sends.
-  WS_GetSD_Fun(G_Fun::getObToJosn(make<WS_GetSaveDataRC>()));
+  auto reply = make<WS_GetSaveDataRC>();
+  reply->buyInfo = G_Fun::getObToJosn(BuyInfoManage::Load());
+  WS_GetSD_Fun(G_Fun::getObToJosn(reply));
 }
 
 void Manage::WS_GetSD_Fun(const Text& d) {

@@ -1,0 +1,33 @@
+#include "craft/qiang_hua_manage.h"
+
+#include <cmath>
+
+#include "core/toast.h"
+#include "persons/manage_person.h"
+#include "trade/bag_l_click.h"
+#include "ui/chat_window.h"
+#include "ui/ui_fun.h"
+
+QiangHuaManage& QiangHuaManage::GI() {
+  static QiangHuaManage m_sQiangHuaManage;
+  return m_sQiangHuaManage;
+}
+
+double QiangHuaManage::cost(int lv) {
+  if (lv <= 1) return 300;
+  return 300 + std::trunc((std::pow(2.5f, float(lv - 1)) - 1) * 300);
+}
+
+void QiangHuaManage::QiangHua(const Text& s) {
+  const Ptr<M_PData> player = ManagePerson::GI()->m_oPlayerPD;
+  const Ptr<PDEquipData> worn = player->getPDEDByType(s);
+  const Ptr<GoodsInfoData> item = worn ? worn->getGID(player) : nullptr;
+  if (!item) return showToast("你还没有装备上" + s + "。");
+  const double price = cost(item->lv);
+  if (player->m_uTongQian < price) return showToast("你没有足够的金钱强化" + s + "。");
+  player->saveTongQian(player->m_uTongQian - price);
+  ++item->lv;
+  ChatWindow::addText(ChatWindow::getCostS("你失去了" + toText(price) + "铜钱"));
+  ChatWindow::addText(UI_Fun::magenta, worn->lsName + " 的等级提升了！！！");
+  BagL_Click::refreshAll();
+}

@@ -1,0 +1,260 @@
+#include "progression/battle_state_menu.h"
+
+#include "battle/battle_role_data.h"
+#include "battle/calculate.h"
+#include "core/not_built.h"
+#include "core/root/manage.h"
+#include "data/manage_explains.h"
+#include "data/manage_setting.h"
+#include "persons/manage_person.h"
+#include "progression/battle_state_menu_wg.h"
+#include "progression/xiu_lian_jing_jie.h"
+#include "trade/bag_manage.h"
+#include "ui/windows.h"
+
+namespace {
+
+const bool known = addWindow<BattleStateMenu>(
+    {.opener = "ShowPD_FT_Win",
+     .file = "battle_state",
+     .place = WindowKind::Full,
+     .isOpen = [] { return bool(BattleStateMenu::GI()); }},
+    [](BattleStateMenu& w, Ref<Object> from, Ptr<M_PData> pd, Text type) {
+      w.setFrom(from.get());
+      w.Init(pd ? pd : ManagePerson::GI()->m_oPlayerPD, type);
+    });
+
+// Where the panel remembers its page, and the kind of goods.
+Text pageKey() { return "BattleState_" + Manage::m_sID; }
+Text goodsKey() { return "BattleState_Bag" + Manage::m_sID; }
+
+}  // namespace
+
+void BattleStateMenu::Init(const Ptr<M_PData>& pd, const Text& type) {
+  m_sStateType = type ? type : Text("");
+  if (!type) m_oGF_List.add("切换基础");
+  m_oGF_List.add("切换功法");
+  m_oPD = pd;
+  m_sBattleStateMenu = this;
+  initButtons();
+  initFilters();
+  m_oTF_P->setActive(false);
+  m_sGF_Type = m_oGF_List.first();
+  const MS::ManageSetting& settings = MS::ManageSetting::GI();
+  if (const Text page = settings.GetString(pageKey()); m_oGF_List.has(page)) m_sGF_Type = page;
+  if (const Text goods = settings.GetString(goodsKey())) m_sNowType = goods;
+  Flush();
+  object()->below<BattleStateMenuWG>()->init();
+}
+
+void BattleStateMenu::initButtons() {
+  m_oBack->setCB([this] { Back(); });
+  m_oBaseC->setCB([this] { FlushType("切换基础", true); });
+  m_BF_C->setCB([this] { FlushType("切换功法", true); });
+  m_oEquipC->setCB([] { notBuiltTap("attribute points"); });
+  m_oBattleC->setCB([] { notBuiltTap("page with all battle values"); });
+  m_oWuHangC->setCB([] { notBuiltTap("five elements of a person"); });
+  m_oTF_C->setCB([this] { TF(); });
+  m_oBaseC->object()->need<Button>().setUsable(m_oGF_List.has("切换基础"));
+  for (const Ref<BtnC>& tab : m_listBagType) {
+    tab->setCB([this, kind = tab->object()->name] { ChangeBag(kind); });
+  }
+}
+
+void BattleStateMenu::initFilters() {
+  m_oDJ_PopList->items = {"人阶", "地阶", "天阶", "所有等阶"};
+  m_oDJ_PopList->setValue("所有等阶");
+  for (const auto& [name, realm] : XiuLianJingJie::GI()->getDicNameD()) {
+    const Text word = name.sub(0, 2) + "期";
+    if (realm->getType() == JJEnum::修真 && !list_jj.has(word)) list_jj.add(word);
+  }
+  list_jj.add("所有境界");
+  m_oJJ_PopList->items = list_jj;
+  m_oJJ_PopList->setValue("所有境界");
+  for (DropDown* list : {m_oDJ_PopList.get(), m_oJJ_PopList.get()}) {
+    list->changed.add([this] { FlushWG(); });
+  }
+}
+
+void BattleStateMenu::FlushWG() {
+  if (Ref<BattleStateMenuWG> arts = BattleStateMenuWG::GI()) arts->SelClick(arts->getNowType());
+}
+
+int BattleStateMenu::getWG_JJ() const {
+  const Text& realm = m_oJJ_PopList->value();
+  return !realm || realm == "所有境界" ? -1 : list_jj.indexOf(realm) + 1;
+}
+
+Text BattleStateMenu::getGF_DJ() const {
+  const Text& grade = m_oDJ_PopList->value();
+  return !grade || grade == "所有等阶" ? Text("所有") : grade;
+}
+
+void BattleStateMenu::Flush() {
+  // A member of the party may have been renewed meanwhile; a copy to try things on stays.
+  if (m_sStateType.empty() && !m_oPD_O) {
+    for (const auto& member : ManagePerson::GI()->m_oPlayerPD->getAryDW()) {
+      const Ptr<M_PData> pd = member->getPD();
+      if (pd && pd->getName() == m_oPD->getName()) m_oPD = pd;
+    }
+  }
+  FlushGF();
+  FlushType("", false);
+  FlushBag();
+  FlushBattleLabel();
+  initTF();
+}
+
+// ---- pages ----------------------------------------------------------------------------------------
+
+void BattleStateMenu::FlushType(const Text& toS, bool isSet) {
+  if (isSet && toS) {
+    m_sGF_Type = toS;
+    MS::ManageSetting::GI().SetString(pageKey(), toS);
+  }
+  const bool isBase = m_sGF_Type == "切换基础", isArts = m_sGF_Type == "切换功法";
+  m_oDownGo->setActive(isBase);
+  m_oFT_P->setActive(isBase);
+  m_oGF_P->setActive(isArts);
+  m_oBaseC->object()->need<Button>().setChosen(isBase);
+  m_BF_C->object()->need<Button>().setChosen(isArts);
+}
+
+Text BattleStateMenu::getNextGF() const {
+  // From a page outside the round it begins at its first one.
+  return m_oGF_List[(m_oGF_List.indexOf(m_sGF_Type) + 1) % m_oGF_List.count()];
+}
+
+void BattleStateMenu::ChangeGF() { FlushType(getNextGF(), true); }
+
+void BattleStateMenu::Back() {
+  if (m_sStateType == "论道") notBuilt("line-up of a debate (BW_Rank_Ma)");
+  Remove();
+}
+
+// ---- values ---------------------------------------------------------------------------------------
+
+void BattleStateMenu::FlushGF() {
+  const auto b = Calculate::getBRD_ByPData(m_oPD, true);
+  const auto art = [&](const Ref<Label>& label, const Text& name) {
+    const Ptr<PDWuGongData> known = m_oPD->getWGData(name);
+    label->setText(known ? known->getWG_S() : Text("无"));
+  };
+  art(m_oWuJiL, m_oPD->m_sWaiGong1);
+  art(m_oFaShuL, m_oPD->m_sWaiGong2);
+  art(m_oNG1_L, m_oPD->m_sZhuNeiG);
+  art(m_oNG2_L, m_oPD->m_sFuNeiG);
+  const auto bar = [](ProgressBar& shown, int now, int max) {
+    shown.setValue(max > 0 ? float(now) / float(max) : 0);
+    shown.object()->find("V")->need<Label>().setText(toText(now) + "/" + max);
+  };
+  bar(*m_oHp, b->hp, b->max_hp);
+  bar(*m_oMp, b->mp, b->max_mp);
+}
+
+void BattleStateMenu::FlushBattleLabel() {
+  m_oNameL->setText(m_oPD->getName());
+  FlushBattleLabel4All({m_oWuAtkL, m_oWuDefL, m_oMoAtkL, m_oMoDefL, m_oSpeedL, m_oFT_L}, m_oPD);
+  FlushZB_Label(equipmentLabels(), m_oPD);
+}
+
+void BattleStateMenu::FlushBattleLabel4All(const List<Ref<Label>>& six, const Ptr<M_PData>& pd) {
+  const auto b = Calculate::getBRD_ByPData(pd, true);
+  const int values[] = {b->body_atk, b->body_def,         b->mofa_atk,
+                        b->mofa_def, b->getSpeed4Show(), b->getFT()};
+  for (int i = 0; i < six.count(); ++i) six[i]->setText(toText(values[i]));
+}
+
+Dic<Text, Ref<Label>> BattleStateMenu::equipmentLabels() const {
+  return {{"武器", m_oWuQiL},   {"铠甲", m_oKaiJiaL}, {"鞋子", m_oXieZiL},
+          {"头盔", m_oTouKuiL}, {"饰品", m_oShiPinL}, {"灵器", m_oLinWuL}};
+}
+
+void BattleStateMenu::FlushZB_Label(const Dic<Text, Ref<Label>>& labels, const Ptr<M_PData>& pd) {
+  for (const auto& [slot, label] : labels) flushZB(slot, *label, pd);
+}
+
+void BattleStateMenu::flushZB(const Text& slot, Label& label, const Ptr<M_PData>& pd) {
+  const Ptr<PDEquipData> worn = pd->getPDEDByType(slot);
+  const Ptr<GoodsInfoData> item = worn ? worn->getGID(pd) : nullptr;
+  const Ptr<explainsData> e = item ? item->toED(worn->lsName, false) : nullptr;
+  label.setText(e ? e->name + (item->lv > 1 ? item->getLV_S() : Text("")) : Text("无"));
+}
+
+void BattleStateMenu::ClickZB(const Text& type, const Label& l, const Text& textL) {
+  const Ptr<PDEquipData> worn = m_oPD->getPDEDByType(type);
+  if (const Ptr<GoodsInfoData> item = worn ? worn->getGID(m_oPD) : nullptr) {
+    GoodsInfoData::ClickShow(l, item, {}, nullptr, nullptr, {});
+  }
+  for (const Ptr<PDWuGongData>& art : m_oPD->GetWuGong4Bag(type)) {
+    if (art->lsName == textL) GoodsInfoData::ClickShow(l, nullptr, {}, art, m_oPD, {});
+  }
+}
+
+void BattleEquipClick::onClick() {
+  Ref<BattleStateMenu> panel = BattleStateMenu::GI();
+  const auto& label = object()->find("v")->need<Label>();
+  if (panel) panel->ClickZB(object()->name, label, label.text().sub(0, label.text().indexOf("(")));
+}
+
+// ---- goods ----------------------------------------------------------------------------------------
+
+bool BattleStateMenu::isType(const Text& g_type) const {
+  return ME::ManageExplains::GI()->isSubType(m_sNowType, g_type);
+}
+
+void BattleStateMenu::ChangeBag(const Text& s) {
+  m_sNowType = s;
+  MS::ManageSetting::GI().SetString(goodsKey(), s);
+  m_oSV->object()->need<ScrollView>().resetPosition();
+  FlushBag();
+}
+
+void BattleStateMenu::FlushBag() {
+  if (m_sStateType == "论道") return;
+  for (const Ref<BtnC>& tab : m_listBagType) {
+    tab->object()->need<Button>().setChosen(tab->object()->name == m_sNowType);
+  }
+  List<Ptr<GoodsInfoData>> shown = New;
+  for (const Ptr<GoodsInfoData>& one : BagManage::sorted(*ManagePerson::GI()->m_oPlayerPD)) {
+    const auto e = one->toED(one->Name, false);
+    if (!e || e->type == "图纸" || e->type == "丹药" || e->type == "丹方") continue;
+    if (isType(e->type)) shown.add(one);
+  }
+  m_oSV->show(shown.count(), [shown, name = m_oPD->getName()](Object* row, int i) {
+    const GoodsInfoData& one = *shown[i];
+    const Text n = one.GetN(one.Name);
+    row->need<BagL_Click>().setText(BagManage::textOf(one), n, n, one.lv, shown[i], name, false, {},
+                                    {}, true);
+  });
+}
+
+// ---- talents --------------------------------------------------------------------------------------
+
+void BattleStateMenu::initTF() {
+  const LearnSkill& talents = *m_oPD->m_oTF_D->learn_d;
+  for (int i = 1; i <= 3; ++i) {
+    const Ptr<LearnSkillOneD> one = talents.m_oHaveDic.get(talents.m_oIdxDic.get(toText(i)));
+    ListTF_Go[i - 1]->setD(one ? one->name + " Lv." + one->lv : Text("暂无天赋"), i,
+                           one ? one->name : Text(), m_oPD, m_sStateType, one ? one->lv : 1);
+  }
+}
+
+void BattleStateMenu::TF() {
+  const bool shows = !m_oTF_P->active();
+  initTF();
+  m_oTF_P->setActive(shows);
+  m_oBattleBaseP->setActive(!shows);
+  m_oTF_C->object()->need<Button>().setCaption(shows ? "查看基础" : "查看天赋");
+}
+
+// ---- party ----------------------------------------------------------------------------------------
+
+void BattleLClick::OnClick() {
+  const Ptr<M_PData> player = ManagePerson::GI()->m_oPlayerPD;
+  Ptr<M_PData> shown = player;
+  for (const auto& member : player->getAryDW()) {
+    if (member->n == n && member->getPD()) shown = member->getPD();
+  }
+  showWindow("ShowPD_FT_Win", Ref<Object>(), shown, Text(""));
+}

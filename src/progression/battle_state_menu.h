@@ -1,0 +1,101 @@
+#pragma once
+#include "engine/controls.h"
+#include "progression/tf_one.h"
+#include "trade/bag_l_click.h"
+#include "ui/btn_c.h"
+#include "ui/top_win_base.h"
+#include "ui/widgets/row_list.h"
+
+class BattleStateMenuWG;
+class M_PData;
+
+// The panel of one person of the player's side: what he is worth in a fight, what he wears, his
+// talents and his arts. Its pages are named "切换基础", "切换功法", "切换加点", "战斗属性" and
+// "查看五行".
+//
+//   showWindow("ShowPD_FT_Win", Ref<Object>(from), person, Text(""))
+class BattleStateMenu : public TopWinBase {
+ public:
+  // The open panel, or none; there is never a second one.
+  static Ref<BattleStateMenu> GI() { return m_sBattleStateMenu; }
+  static inline Ref<BattleStateMenu> m_sBattleStateMenu;
+
+  // Fills it for a person. `type` "论道" is for the persons of a debate.
+  void Init(const Ptr<M_PData>& pd, const Text& type);
+  const Ptr<M_PData>& getPD() const { return m_oPD; }
+  const Text& getStateType() const { return m_sStateType; }
+  // Shows everything as it is now. Whoever changes the person calls it.
+  void Flush();
+  // Shows a page, and remembers it with `isSet`; an empty name shows the present one again.
+  void FlushType(const Text& toS, bool isSet);
+  // Goes on to the next page of the round.
+  void ChangeGF();
+  Text getNextGF() const;
+  // Shows one kind of the player's goods.
+  void ChangeBag(const Text& s);
+  bool isType(const Text& g_type) const;
+  // Explains what is worn in a place, or the art that a label names.
+  void ClickZB(const Text& type, const Label& l, const Text& textL);
+  // Shows the talents, or the values again.
+  void TF();
+  void initTF();
+  void Back();
+
+  // The filters of the list of arts.
+  void FlushWG();
+  int getWG_JJ() const;   // the realm, or −1 for all
+  Text getGF_DJ() const;  // the grade, "所有" for all
+
+  // ---- shared with other sheets of a person ------------------------------------------------------
+  static void FlushBattleLabel4All(const List<Ref<Label>>& six, const Ptr<M_PData>& pd);
+  static void FlushZB_Label(const Dic<Text, Ref<Label>>& labels, const Ptr<M_PData>& pd);
+  static void flushZB(const Text& slot, Label& label, const Ptr<M_PData>& pd);
+
+  Ref<Label> m_oNameL, m_oFT_L, m_oWuAtkL, m_oWuDefL, m_oMoAtkL, m_oMoDefL, m_oSpeedL;
+  Ref<Label> m_oWuQiL, m_oKaiJiaL, m_oXieZiL, m_oTouKuiL, m_oShiPinL, m_oLinWuL;
+  Ref<Label> m_oWuJiL, m_oFaShuL, m_oNG1_L, m_oNG2_L;
+  Ref<ProgressBar> m_oHp, m_oMp;  // each with its text in the child "V"
+  Ref<Object> m_oFT_P, m_oDownGo, m_oGF_P;  // the value frame, and what else the pages have
+  Ref<Object> m_oBattleBaseP, m_oTF_P;      // the values, and the talents in their place
+  Ref<RowList> m_oSV;                       // the player's goods
+  Ref<BtnC> m_oBack, m_oBaseC, m_BF_C, m_oEquipC, m_oBattleC, m_oWuHangC, m_oTF_C;
+  Ref<DropDown> m_oDJ_PopList, m_oJJ_PopList;
+  List<Ref<BtnC>> m_listBagType = New;  // the kinds of goods; each object is named after its kind
+  Ptr<M_PData> m_oPD;
+  Ptr<M_PData> m_oPD_O;  // the person himself, while `m_oPD` is a copy to try things on
+  Text m_sGF_Type = "切换基础", m_sNowType = "武器", m_sStateType = "";
+  List<Text> m_oGF_List = New, list_jj = New;
+  List<Ref<TF_One>> ListTF_Go = New;
+
+  COMPONENT_OF(BattleStateMenu, TopWinBase, m_oNameL, m_oFT_L, m_oWuAtkL, m_oWuDefL, m_oMoAtkL,
+               m_oMoDefL, m_oSpeedL, m_oWuQiL, m_oKaiJiaL, m_oXieZiL, m_oTouKuiL, m_oShiPinL,
+               m_oLinWuL, m_oWuJiL, m_oFaShuL, m_oNG1_L, m_oNG2_L, m_oHp, m_oMp, m_oFT_P, m_oDownGo,
+               m_oGF_P, m_oBattleBaseP, m_oTF_P, m_oSV, m_oBack, m_oBaseC, m_BF_C,
+               m_oEquipC, m_oBattleC, m_oWuHangC, m_oTF_C, m_oDJ_PopList, m_oJJ_PopList,
+               m_listBagType, ListTF_Go)
+
+ private:
+  void initButtons();
+  void initFilters();
+  void FlushGF();
+  void FlushBattleLabel();
+  void FlushBag();
+  Dic<Text, Ref<Label>> equipmentLabels() const;
+};
+
+// What is worn in a place, on the panel; its object is named after the place.
+class BattleEquipClick : public Component {
+ public:
+  void onClick() override;
+  COMPONENT(BattleEquipClick)
+};
+
+// A row of the party: a press opens the panel of the member `n`, or the player's.
+class BattleLClick : public Component {
+ public:
+  void setD(const Text& d) { n = d; }
+  void onClick() override { OnClick(); }
+  void OnClick();
+  Text n;
+  COMPONENT(BattleLClick, n)
+};

@@ -1,0 +1,46 @@
+#pragma once
+#include "engine/controls.h"
+#include "progression/wu_gong_win_manage.h"
+
+class B_S_WG_Change;
+
+// The arts on a person's panel: what he knows, kind by kind, and what he takes into a fight. With a
+// place chosen above, a touched art goes into it.
+class BattleStateMenuWG : public Component {
+ public:
+  // The one of the open panel, or none.
+  static Ref<BattleStateMenuWG> GI() { return m_sBattleStateMenuWG; }
+  static inline Ref<BattleStateMenuWG> m_sBattleStateMenuWG;
+
+  void init();
+  const Text& getNowType() const { return m_sNowType; }
+  // Lists the arts of a kind that pass the panel's filters: those in use first, then by realm.
+  void SelClick(const Text& s);
+  // Shows which art is in which place.
+  void FlushSetWG();
+  // Chooses a place, or leaves it when it was chosen.
+  void SelWG(B_S_WG_Change* wg);
+  bool isSelWG() const { return bool(m_oSelWG); }
+  // Puts an art into the chosen place.
+  void isChangeWG(const Text& s);
+  // Puts an art into the chosen place, or else into place `idx` of its kind.
+  void ChangeWG_Fun(const Text& s, int idx);
+
+  Ref<RowList> m_oP;
+  List<Ref<WuGongTypeClick>> m_listWG_Type_Click = New;
+  List<Ref<B_S_WG_Change>> m_oListWG_Set = New;
+  Text m_sNowType = "武技";
+  Ref<B_S_WG_Change> m_oSelWG;
+  COMPONENT(BattleStateMenuWG, m_oP, m_listWG_Type_Click, m_oListWG_Set)
+};
+
+// A place for an art; its object is named "技能1", "技能2" …
+class B_S_WG_Change : public Component {
+ public:
+  int getIdx() const;
+  void SetL(const Text& s) { m_oL->setText(s); }
+  void onClick() override;
+  Ref<Label> m_oL;
+  bool isPG = false;  // the place of the basic attack
+  COMPONENT(B_S_WG_Change, m_oL, isPG)
+};

@@ -1,0 +1,178 @@
+#include "trade/bag_l_click.h"
+
+#include "core/not_built.h"
+#include "core/root/manage.h"
+#include "core/toast.h"
+#include "data/manage_explains.h"
+#include "data/manage_wu_gong.h"
+#include "persons/manage_person.h"
+#include "progression/xiu_lian_jing_jie.h"
+#include "trade/item_text.h"
+#include "ui/ui_manage.h"
+
+using Kind = SWBPOneClickType;
+
+namespace {
+
+Ptr<explainsData> entry(const Text& name) {
+  return ME::ManageExplains::GI()->getExplainByName(name);
+}
+
+M_PData& player() { return *ManagePerson::GI()->m_oPlayerPD; }
+
+// "木剑\nx2" as its two lines.
+void showLines(const Text& s, Label& name, Label& number, const Text& colour) {
+  const List<Text> lines = split(s, "\n");
+  name.setText(itemText::coloured(colour, lines[0]));
+  number.setText(lines.get(1));
+}
+
+}  // namespace
+
+bool BagL_Click::isPlayersOwn() const { return TagName == player().getName(); }
+
+void BagL_Click::setText(const Text& s, const Text& name, const Text& name2, int lv,
+                         const Ptr<GoodsInfoData>& gi, const Text& _name, bool _isRH, const Text&,
+                         const Text& forceNumS, bool _isCheckBD) {
+  isCheckBD = _isCheckBD;
+  isRH = _isRH;
+  m_oGID = gi;
+  m_sName = name;
+  m_sName2 = name2;
+  m_uLV = lv;
+  TagName = _name;
+  Text shown = s;
+  if (gi && isCheckBD && gi->bd_num >= 1) shown += format("({0})", toInt64(gi->bd_num));
+  Ptr<explainsData> made = gi && gi->gi_id ? gi->toED("", false) : nullptr;
+  if (made) {
+    shown = made->name + (gi->lv > 1 ? gi->getLV_S() : Text("")) + "\n" +
+            (forceNumS ? forceNumS : "x" + toText(toInt64(gi->num)));
+  }
+  const Ptr<explainsData> e = made ? made : entry(name2);
+  showLines(shown, *m_oL, *m_oNumL, e ? e->showColor : Text());
+  m_oTZ->setText(gi ? gi->getSubTZ() : Text(""));
+  const bool isWorn = player().isUseEquip(key());
+  m_oBG->object()->setActive(isWorn);
+  if (e) {
+    m_oSubL->setText(itemText::summary(*e, gi, isWorn));
+    itemText::showTile(*m_oTile, *e);
+  }
+  showFirstAction();
+}
+
+void BagL_Click::showFirstAction() {
+  const List<Kind> kinds = m_oCB || isRH ? List<Kind>() : getKinds();
+  m_oDo->object()->need<Button>().setCaption(kinds.empty() ? Text("查看") : nameOf(kinds[0]));
+  m_oDo->setCB([this, kinds] {
+    if (kinds.empty()) onClick();
+    else ClickType(kinds[0], nullptr);
+  });
+}
+
+void BagL_Click::CheckBD() {
+  if (!isCheckBD || !m_oGID || m_oGID->bd_num < 1) return;
+  m_oBackBD_S = m_oNumL->text();
+  m_oNumL->setText(format("总:{0}/绑:{1}", toInt64(m_oGID->num), toInt64(m_oGID->bd_num)));
+}
+
+void BagL_Click::ExplainStartEnd() {
+  if (m_oBackBD_S) m_oNumL->setText(std::exchange(m_oBackBD_S, {}));
+}
+
+List<Kind> BagL_Click::getKinds() const {
+  List<Kind> kinds = New;
+  const Ptr<explainsData> e = m_oGID && m_oGID->gi_id ? m_oGID->toED("", false) : entry(m_sName2);
+  if (!e) return kinds;
+  const Text& type = e->type;
+  const bool own = isPlayersOwn(), online = !Manage::isStory();
+  auto add = [&](bool offered, Kind kind) {
+    if (offered) kinds.add(kind);
+  };
+  if (itemText::isArt(type, true)) {
+    const bool fragment = type == "碎片";
+    add(!own, Kind::赠送);
+    add(own && !fragment, Kind::学习);
+    const Ptr<BR_BaseAction> art = ManageWuGong::GI()->getBRByName(e->name);
+    add(online && !(art && art->br_lv == 2), Kind::参悟);
+    add(online && !fragment, Kind::分解);
+  } else if (itemText::isEquipment(type)) {
+    add(own, player().isUseEquip(key()) ? Kind::卸下 : Kind::装备);
+    add(own && online, Kind::修复);
+    add(!own, Kind::赠送);
+  }
+  add(type == "道具" || type == "商城", Kind::使用);
+  add(type == "种子", Kind::种植);
+  add(e->name == "疗伤丹" || type == "食物" || ME::ManageExplains::GI()->isTeShuDanYao(e->name),
+      Kind::使用);
+  add(e->name.has("半本书籍") || type == "五行", Kind::合成);
+  add(type == "五行", Kind::分解);
+  add(type == "天赋", Kind::学习);
+  add(type == "天赋", Kind::分解);
+  add(type == "精魄", Kind::升级);
+  add(!e->dui_huan_list.isNone(), Kind::兑换);
+  return kinds;
+}
+
+void BagL_Click::onClick() {
+  if (auto run = m_oCB) return run(m_sName2, this);
+  auto chosen = [self = Ref(this)](Kind kind, WinClickShow* popup) {
+    if (self) self->ClickType(kind, popup);
+    else popup->Close();
+  };
+  if (isRH) {
+    return GoodsInfoData::ClickShow(*m_oL, GoodsInfoData::sample(m_sName2), chosen, nullptr,
+                                    ManagePerson::GI()->m_oPlayerPD, {Kind::融合}, true);
+  }
+  const Ptr<explainsData> e = m_oGID && m_oGID->gi_id ? m_oGID->toED("", false) : entry(m_sName2);
+  if (!e) return;
+  Text extra = "";
+  if (itemText::isArt(e->type, true)) {
+    extra = itemText::mood(e->name);
+    if (!Manage::isStory()) extra = getJJ_S(e->JJ_Idx, true, e.get(), false, true, extra);
+  } else if (m_oGID && itemText::isEquipment(e->type)) {
+    extra = itemText::maker(*m_oGID, true);
+  }
+  const Ptr<M_PData> holder = isPlayersOwn() ? ManagePerson::GI()->m_oPlayerPD
+                                             : ManagePerson::GI()->getPDByName(TagName, false);
+  CheckBD();
+  UIManage::GI()->ShowExplainAt(*m_oL, getKinds(), e->getNameLV(m_uLV), e->getExplain(m_uLV),
+                                e->type, chosen,
+                                m_oGID ? m_oGID->getAddKeyV_S(e->name) : e->getAddKV(m_uLV, 0),
+                                extra, itemText::set(m_oGID, *e, holder), false,
+                                [self = Ref(this)] {
+                                  if (self) self->ExplainStartEnd();
+                                });
+}
+
+void BagL_Click::ClickType(Kind _type, WinClickShow* _s) {
+  Ref<WinClickShow> popup = _s;
+  if (_type == Kind::兑换) {
+    notBuiltTap("exchanges (WS_FreeDuiHuanED)");
+  } else if (_type == Kind::融合) {
+    notBuiltTap("spirit pool (LingChiUI)");
+  } else if (_type == Kind::学习 && player().getWGData(m_sName)) {
+    showToast("你已经学会该技能。");
+  } else if (Manage::isStory()) {
+    Click(_type, key(), TagName, 1, nullptr);
+  } else {
+    notBuiltTap("items of the online world (WS_FreeUseGoods)");
+  }
+  if (popup) popup->Close();
+}
+
+// ---- the line about an item's realm --------------------------------------------------------------
+
+Text BagL_Click::getJJ_S(int JJ_Idx, bool isHaveColor, const explainsData* e_d, bool isOnlyJJ,
+                         bool havePre, const Text& xinJing) {
+  const Text realm = (havePre ? "境界:" : "") + XiuLianJingJie::GI()->realmWord(JJ_Idx);
+  Text s = xinJing + (xinJing ? "\n" : "") + (isHaveColor ? "[A1A1A1]" + realm + "[-]" : realm);
+  if (!e_d || isOnlyJJ) return s;
+  const auto art = ManageWuGong::GI()->getBRByName(e_d->name.replace("碎片", ""));
+  if (art) s += "\n[A1A1A1]等阶:" + ME::ManageExplains::getDJ_S(art->br_lv) + "[-]";
+  return s;
+}
+
+Text BagL_Click::get_GF(const explainsData& e_data, const Text& xinJing, bool isHaveColor,
+                        bool isOnlyJJ) {
+  return getJJ_S(e_data.JJ_Idx, isHaveColor, &e_data, isOnlyJJ, true, xinJing);
+}

@@ -1,0 +1,68 @@
+#pragma once
+#include "trade/goods_info_data.h"
+#include "ui/btn_c.h"
+#include "ui/win_click_show.h"
+
+struct explainsData;
+
+// One item in a list of goods; the bag and every window that lists a bag use it. A press explains
+// the item and offers what can be done with it; the button at its end does the first of that at
+// once.
+class BagL_Click : public Component {
+ public:
+  // Fills the row. `s` is the name with its level and, on a second line, the number; `name2` the
+  // catalogue name or the key of a crafted piece; `_name` the person for whom the row acts.
+  // `forceNumS` replaces the number of a crafted piece, and `_isCheckBD` tells of bound pieces.
+  void setText(const Text& s, const Text& name, const Text& name2, int lv,
+               const Ptr<GoodsInfoData>& gi, const Text& _name, bool _isRH = false,
+               const Text& tz = {}, const Text& forceNumS = {}, bool _isCheckBD = false);
+  Label* getL() const { return m_oL.get(); }
+  const Ptr<GoodsInfoData>& getGID() const { return m_oGID; }
+  // Hears of presses in place of the explanation.
+  void SetCB(std::function<void(const Text&, BagL_Click*)> cb) { m_oCB = std::move(cb); }
+  // While its explanation is open, the row tells how many pieces are bound.
+  void CheckBD();
+  void ExplainStartEnd();
+  // What can be done with the item.
+  List<SWBPOneClickType> getKinds() const;
+  void onClick() override;
+  // One of that was chosen, in the explanation `_s` or on the row itself.
+  void ClickType(SWBPOneClickType _type, WinClickShow* _s);
+
+  // ---- what the actions do to the player ----------------------------------------------------------
+  // `n` is the item's key in the bag, `tagN` the person for whom it is done.
+  static void Click(SWBPOneClickType _type, const Text& n, const Text& tagN, int use_num,
+                    const Text& c_tag);
+  // Takes a pill that raises an aptitude, up to the pill's own limit.
+  static bool UseDaoYao(const Ptr<GoodsInfoData>& gid, const Text& n);
+  // Gives back one part in `rate` of a person's health and qi.
+  static void fullHP_PD(int rate, const Ptr<M_PData>& pd);
+  // The answer to the use of an item that the server counts; the story writes its own.
+  static void WS_BuyOne4UseFun(const Text& d);
+  // Shows the bag, the panel and the player's values as they are now.
+  static void refreshAll();
+
+  // ---- the line about an item's realm ------------------------------------------------------------
+  static Text getJJ_S(int JJ_Idx, bool isHaveColor, const explainsData* e_d, bool isOnlyJJ,
+                      bool havePre, const Text& xinJing);
+  static Text get_GF(const explainsData& e_data, const Text& xinJing, bool isHaveColor,
+                     bool isOnlyJJ);
+
+  Ref<Sprite> m_oBG, m_oTile;
+  Ref<Label> m_oL, m_oTZ, m_oSubL, m_oNumL;
+  Ref<BtnC> m_oDo;
+  Text m_sName, m_sName2;
+  int m_uLV = 1;
+  bool isRH = false, isCheckBD = false;
+  Text TagName;
+  Text m_oBackBD_S;  // the number, while the bound pieces are told
+  Ptr<GoodsInfoData> m_oGID;
+  std::function<void(const Text&, BagL_Click*)> m_oCB;
+  COMPONENT(BagL_Click, m_oBG, m_oTile, m_oL, m_oTZ, m_oSubL, m_oNumL, m_oDo)
+
+ private:
+  // The item's key in the bag.
+  Text key() const { return m_oGID && m_oGID->Name ? m_oGID->Name : m_sName2; }
+  bool isPlayersOwn() const;
+  void showFirstAction();
+};

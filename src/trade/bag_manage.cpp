@@ -1,0 +1,125 @@
+#include "trade/bag_manage.h"
+
+#include <algorithm>
+
+#include "core/time_manage.h"
+#include "data/manage_explains.h"
+#include "data/manage_setting.h"
+#include "persons/manage_person.h"
+#include "ui/windows.h"
+
+namespace {
+
+constexpr const char* kLastType = "BagLastType";
+
+const bool known = addWindow<BagManage>(
+    {.opener = "ShowBag", .file = "bag", .isOpen = [] { return bool(BagManage::GI()); }});
+
+const bool listens = [] {
+  M_PData::onBagChange([] {
+    if (Ref<BagManage> bag = BagManage::GI()) bag->Flush();
+  });
+  return true;
+}();
+
+// The kind by which the bag's tabs ask: a drawing lies with what it makes.
+Text shelfOf(const explainsData& e) {
+  if (!(e.type == "图纸")) return e.type;
+  const auto made = ME::ManageExplains::GI()->getExplainByName(e.name.replace("图纸", ""));
+  return made ? made->type : e.type;
+}
+
+}  // namespace
+
+void BagManage::onCreate() {
+  m_sBagManage = this;
+  if (const Text last = MS::ManageSetting::GI().GetString(kLastType)) m_sNowType = last;
+}
+
+void BagManage::SelClick(const Text& s) {
+  MS::ManageSetting::GI().SetString(kLastType, s);
+  m_sNowType = s;
+  m_oP->object()->need<ScrollView>().resetPosition();
+  Flush();
+}
+
+void BagManage::Flush() {
+  for (const Ref<BagTypeClick>& tab : m_list_Type_Click) {
+    tab->object()->need<Button>().setChosen(tab->object()->name == m_sNowType);
+  }
+  const Ptr<M_PData> player = ManagePerson::GI()->m_oPlayerPD;
+  if (!player) return m_oP->show(0, {});
+  m_oCapacityL->setText(format("容量({0}/100)", player->getBagNum()));
+  m_oMoneyL->setText(VerUI_Ma::GI().getPD_PreTongQianS() + " [D9B36A]" +
+                     VerUI_Ma::GI().getPD_TongQianS(player->m_uTongQian) + "[-]   灵石 [6FB79B]" +
+                     toInt64(player->getLS_Num()) + "[-]");
+  const ME::ManageExplains& catalogue = *ME::ManageExplains::GI();
+  List<Ptr<GoodsInfoData>> shown = New;
+  for (const Ptr<GoodsInfoData>& one : sorted(*player)) {
+    const auto e = catalogue.getExplainByName(one->GetN(one->Name));
+    if (e && catalogue.isSubType(m_sNowType, shelfOf(*e))) shown.add(one);
+  }
+  m_oEmpty->setActive(shown.empty());
+  m_oP->show(shown.count(), [shown, player](Object* row, int i) {
+    const GoodsInfoData& one = *shown[i];
+    const Text n = one.GetN(one.Name);
+    row->need<BagL_Click>().setText(textOf(one), n, n, one.lv, shown[i], player->getName(), false,
+                                    {}, {}, true);
+  });
+}
+
+Text BagManage::textOf(const GoodsInfoData& one) {
+  return one.GetN(one.Name) + (one.lv > 1 ? one.getLV_S() : Text("")) + "\nx" + toInt64(one.num);
+}
+
+std::vector<BagL_Click*> BagManage::rows() const { return m_oP->object()->all<BagL_Click>(); }
+
+List<Ptr<GoodsInfoData>> BagManage::sorted(const M_PData& pd) {
+  List<Ptr<GoodsInfoData>> all = New;
+  for (const auto& [key, one] : pd.m_dicGoodsNum) {
+    one->Name = key;
+    all.add(one);
+  }
+  SortList(all);
+  return all;
+}
+
+void BagManage::SortList(List<Ptr<GoodsInfoData>> list) {
+  struct One {
+    Ptr<GoodsInfoData> goods;
+    bool isWorn = false;
+    Text type;
+    int shelf = 0, realm = 0;
+  };
+  const Ptr<M_PData> player = ManagePerson::GI()->m_oPlayerPD;
+  std::vector<const GoodsInfoData*> worn;
+  for (const auto& [place, one] : player ? player->m_dicPDED : nullptr) {
+    worn.push_back(one->getGID(player).get());
+  }
+  std::vector<One> all;
+  for (const Ptr<GoodsInfoData>& one : list) {
+    const auto e = ME::ManageExplains::GI()->getExplainByName(one->GetN(one->Name));
+    const bool isWorn = std::find(worn.begin(), worn.end(), one.get()) != worn.end();
+    all.push_back({one, isWorn, e ? e->type : Text(""), 0, e ? e->JJ_Idx : 0});
+  }
+  std::stable_sort(all.begin(), all.end(), [](const One& a, const One& b) {
+    return a.isWorn != b.isWorn ? a.isWorn : a.type < b.type;
+  });
+  // The kinds keep this order: those of which something is worn come first.
+  List<Text> shelves = New;
+  for (One& one : all) {
+    if (!shelves.has(one.type)) shelves.add(one.type);
+    one.shelf = shelves.indexOf(one.type);
+  }
+  std::stable_sort(all.begin(), all.end(), [](const One& a, const One& b) {
+    if (a.isWorn != b.isWorn) return a.isWorn;
+    if (a.shelf != b.shelf) return a.shelf < b.shelf;
+    return !a.isWorn && a.realm < b.realm;
+  });
+  list.clear();
+  for (const One& one : all) list.add(one.goods);
+}
+
+void BagTypeClick::onClick() {
+  if (Ref<BagManage> bag = BagManage::GI()) bag->SelClick(object()->name);
+}

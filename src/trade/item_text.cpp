@@ -1,0 +1,83 @@
+#include "trade/item_text.h"
+
+#include <cmath>
+
+#include "core/json.h"
+#include "core/root/game_tools.h"
+#include "craft/lian_qi_ma.h"
+#include "data/manage_wu_gong.h"
+#include "engine/widget.h"
+#include "progression/xiu_lian_jing_jie.h"
+#include "trade/tao_zhuang_ma.h"
+
+namespace itemText {
+
+bool isEquipment(const Text& type) {
+  return type == "武器" || type == "铠甲" || type == "头盔" || type == "鞋子" || type == "饰品" ||
+         type == "灵器";
+}
+
+bool isArt(const Text& type, bool orFragment) {
+  return type == "武技" || type == "法术" || type == "心法" || type == "内功" ||
+         (orFragment && type == "碎片");
+}
+
+Text mood(const Text& art) {
+  Ptr<BR_BaseAction> a = ManageWuGong::GI()->getBRByName(art);
+  if (!a) return "";
+  const bool hp = a->m_fAbsorbHPBodyRate > 0, mp = a->m_fAbsorbMPMofaRate > 0;
+  if (hp && !mp) return "[ff0000]心境:杀戮[-]";
+  return mp && !hp ? "[00ff00]心境:扬善[-]" : "";
+}
+
+Text maker(const GoodsInfoData& gi, bool withRealm) {
+  if (!gi.LQ_N) return "";
+  Text s = gi.isSystem ? Text("") : "[A1A1A1]制作者:" + gi.LQ_N + "[-]";
+  if (gi.gi_type == "炼器符") return s;
+  if (withRealm) {
+    Ptr<LianQiID> id = G_Fun::getObFromJosn<LianQiID>(gi.gi_id);
+    const int jj = id ? id->getJJ() : 0;
+    s += "\n[A1A1A1]要求:" +
+         (jj > 0 ? XiuLianJingJie::GI()->getCanToJJ(jj, false, true)->name : Text("炼气期")) + "[-]";
+  }
+  return s + "\n[A1A1A1]耐久:" + toInt(gi.NaiJiu) + "[-]";
+}
+
+Ptr<TaoZhuangShowD> set(const Ptr<GoodsInfoData>& gi, const explainsData& e,
+                        const Ptr<M_PData>& holder) {
+  const TaoZhuang_Ma& sets = *TaoZhuang_Ma::GI();
+  Ptr<TaoZhuangShowD> shown;
+  if (gi && gi->TZ_N && sets.getDByName(gi->TZ_N)) shown = sets.getTZShowD(gi->TZ_N);
+  const Text asks = holder ? G_Fun::getUseString(e, holder) : Text();
+  if (!asks) return shown;
+  const Text red = "[FF2F2F]" + asks + "[-]";
+  if (shown) {
+    shown->explain = red;
+  } else {
+    shown = New;
+    shown->center = red;
+  }
+  return shown;
+}
+
+Text summary(const explainsData& e, const Ptr<GoodsInfoData>& gi, bool isWorn) {
+  Text s = e.type ? e.type : Text("");
+  Text effect = gi ? gi->getAddKeyV_S(e.name, 1) : e.getAddKV(1, 0, 1);
+  effect = split(effect.trim(), "\n").get(0);
+  if (effect) s += (s ? " · " : "") + effect;
+  return isWorn ? s + " · [6FB79B]已装备[-]" : s;
+}
+
+Text coloured(const Text& colour, const Text& s) {
+  return colour ? "[" + colour + "]" + s + "[-]" : s;
+}
+
+void showTile(Sprite& tile, const explainsData& e) {
+  tile.sprite = e.name;
+  tile.hint = e.type;
+  tile.grade = toText(e.JJ_Idx);
+}
+
+Text price(double v) { return v == std::floor(float(v)) ? toText(v) : format("{0:N1}", v); }
+
+}  // namespace itemText

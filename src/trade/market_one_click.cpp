@@ -1,0 +1,141 @@
+// A row of a shop, and the trade that it makes.
+#include "core/not_built.h"
+#include "core/root/manage.h"
+#include "core/toast.h"
+#include "data/manage_explains.h"
+#include "data/manage_save.h"
+#include "persons/manage_person.h"
+#include "trade/bag_l_click.h"
+#include "trade/item_text.h"
+#include "trade/market_win.h"
+#include "ui/ui_manage.h"
+
+using Kind = SWBPOneClickType;
+
+namespace {
+
+M_PData& player() { return *ManagePerson::GI()->m_oPlayerPD; }
+
+Text currency(MarketTypeE e) {
+  return e == MarketTypeE::XianYu ? "仙玉" : e == MarketTypeE::LingShi ? "灵石" : "铜钱";
+}
+
+}  // namespace
+
+void MarketOneClick::setD(const Text& s, double price, int num, bool buys, const Text& seller,
+                          const Text& showColor, MarketTypeE e, int level,
+                          const Ptr<GoodsInfoData>& gid, const Text& randType) {
+  name = s;
+  money = price;
+  m_oHaveNum = num;
+  isBuy = buys;
+  m_sSellName = seller;
+  m_TypeE = e;
+  lv = level;
+  m_oGID = gid;
+  isRandType = randType;
+  const bool refined = gid && gid->gi_id;
+  Text count = num == -1 ? Text("") : "x" + toText(num);
+  if (refined) count = gid->TZ_N ? "(" + gid->getSubTZ() + ")" : Text("");
+  const auto entry = refined ? gid->toED("", false) : ME::ManageExplains::GI()->getExplainByName(s);
+  const bool worn = !isBuy && player().isUseEquip(key());
+  m_oName->setText(itemText::coloured(showColor, s + (lv < 2 ? Text("") : "+" + toText(lv - 1))));
+  m_oNumL->setText(count);
+  const List<Kind> kinds = getKinds();
+  // What the shop pays nothing for, it doesn't take.
+  m_oPriceL->setText(!isBuy && money <= 0 ? Text("不收") : itemText::price(money) + currency(e));
+  if (entry) {
+    m_oSubL->setText(itemText::summary(*entry, gid, worn));
+    itemText::showTile(*m_oTile, *entry);
+  }
+  m_oBG->object()->setActive(worn);
+  m_oDo->object()->need<Button>().setCaption(kinds.empty() ? Text("查看") : nameOf(kinds[0]));
+  m_oDo->setCB([this, kinds] {
+    if (kinds.empty()) onClick();
+    else ClickType(kinds[0], nullptr);
+  });
+}
+
+List<Kind> MarketOneClick::getKinds() const {
+  if (m_TypeE == MarketTypeE::GiveGongFa || m_TypeE == MarketTypeE::GiveZhuangBei) {
+    return {Kind::赠送};
+  }
+  if (isBuy) return {Kind::购买};
+  const auto e = ME::ManageExplains::GI()->getExplainByName(name);
+  if (m_TypeE == MarketTypeE::XianYu || money <= 0 || (e && e->type == "道具")) return {};
+  return {Kind::出售, Kind::出售所有};
+}
+
+void MarketOneClick::onClick() {
+  const auto e = ME::ManageExplains::GI()->getExplainByName(name);
+  if (!e) return;
+  Text extra = m_oGID && itemText::isEquipment(e->type) ? itemText::maker(*m_oGID, true) : Text("");
+  if (!Manage::isStory() && itemText::isArt(e->type, true)) {
+    extra = BagL_Click::get_GF(*e, extra, true, false);
+  }
+  const bool asksHowMany = isBuy && Manage::isStory() && e->isDieJia && !(e->type == "道具");
+  UIManage::GI()->ShowExplainAt(
+      *m_oName, getKinds(), e->getNameLV(lv), e->getExplain(lv), e->type,
+      [self = Ref(this)](Kind kind, WinClickShow* popup) {
+        if (self) self->ClickType(kind, popup);
+        else popup->Close();
+      },
+      m_oGID ? m_oGID->getAddKeyV_S(e->name) : e->getAddKV(1, 0), extra,
+      itemText::set(m_oGID, *e, nullptr), asksHowMany);
+}
+
+void MarketOneClick::ClickType(Kind type, WinClickShow* s) {
+  Ref<WinClickShow> popup = s;
+  const auto e = ME::ManageExplains::GI()->getExplainByName(name);
+  if (!Manage::isStory()) {
+    notBuiltTap("shops of the online world (WS_FreeBuyGoods4Game)");
+  } else if (type == Kind::赠送) {
+    showToast("该功能剧情模式无法使用。");
+  } else if (type == Kind::购买 || type == Kind::购买5个) {
+    if (e) buy(*e, popup ? popup->getSlider()->getNum() : 1);
+  } else if (type == Kind::出售 || type == Kind::出售所有) {
+    sell(type == Kind::出售所有);
+  }
+  if (popup) popup->Close();
+}
+
+void MarketOneClick::buy(const explainsData& e, int count) {
+  if (m_TypeE == MarketTypeE::XianYu) return notBuiltTap("shops for jade (WS_Buy4AppStore)");
+  if (!e.isDieJia && player().m_dicGoodsNum.has(name)) return showToast("你已经拥有该物品。");
+  const bool copper = m_TypeE == MarketTypeE::Normal;
+  const double cost = money * count;
+  if ((copper ? player().m_uTongQian : player().getLS_Num()) < cost) {
+    return showToast(copper ? "金钱不足~" : "积分不足~");
+  }
+  if (copper) {
+    player().saveTongQian(player().m_uTongQian - cost);
+    const auto seller = ManagePerson::GI()->getPDByName(m_sSellName, false);
+    if (seller) seller->saveTongQian(seller->m_uTongQian + cost * 0.5);
+  } else if (cost > 0) {
+    player().subGoods4Bags("灵石", cost, true);
+  }
+  player().addGoods4Bag(name, count);
+  ManageSave::GI()->AddGetGoods(name);
+  showToast("你获得了" + name + "x" + count);
+  if (Ref<MarketWin> shop = MarketWin::GI()) shop->Flush();
+  BagL_Click::refreshAll();
+}
+
+void MarketOneClick::sell(bool all) {
+  // The row goes when the bag changes; its goods and price are needed until the end.
+  const Text goods = key(), sold = name;
+  const double each = money;
+  const MarketTypeE kind = m_TypeE;
+  if (player().isUseEquip(goods)) return showToast("该装备在使用中。");
+  const double count = all ? player().getGoodsNum(goods) : std::min(1.0, player().getGoodsNum(goods));
+  if (count <= 0) return;
+  player().subGoods4Bags(goods, count, true);
+  if (kind == MarketTypeE::Normal) {
+    player().saveTongQian(player().m_uTongQian + count * each);
+  } else if (kind == MarketTypeE::LingShi) {
+    player().addGoods4Bag("灵石", count * each);
+  }
+  ManageSave::GI()->SubGetGoods(sold);
+  if (Ref<MarketWin> shop = MarketWin::GI()) shop->Flush();
+  BagL_Click::refreshAll();
+}

@@ -1,0 +1,149 @@
+#include "trade/market_win.h"
+
+#include <algorithm>
+
+#include "core/not_built.h"
+#include "core/root/manage.h"
+#include "data/manage_explains.h"
+#include "data/manage_save.h"
+#include "net/base_records.h"
+#include "persons/manage_person.h"
+#include "trade/bag_manage.h"
+#include "trade/item_text.h"
+#include "ui/windows.h"
+
+namespace {
+
+const bool known = addWindow<MarketWin>(
+    {.opener = "ShowMarket", .file = "market"},
+    [](MarketWin& w, Text name, MarketTypeE e, Dic<Text, Ptr<explainsData>> dic, Text randType,
+       double xy_rate) { w.setName(name, e, dic, randType, xy_rate); });
+
+}  // namespace
+
+void MarketWin::setName(const Text& s, MarketTypeE e, const Dic<Text, Ptr<explainsData>>& dic,
+                        const Text& randType, double rate) {
+  m_sMarketWin = this;
+  seller_ = s;
+  m_oNameL->setText(s);
+  m_TypeE = e;
+  randDicD = dic;
+  m_sRandType = randType;
+  xy_rate = rate;
+  m_oBack->setCB([this] { Close(); });
+  m_oBuyC->setCB([this] { showSide(false); });
+  m_oSellC->setCB([this] { showSide(true); });
+  m_oBuyC->object()->setActive(!isGiving());
+  showSide(isGiving());
+  if (ManagePerson::GI()->m_oPlayerPD) Flush();
+}
+
+void MarketWin::showSide(bool isBag) {
+  showsBag_ = isBag;
+  m_oLeftSV->object()->setActive(isBag);
+  m_oRightSV->object()->setActive(!isBag);
+  m_oSellC->object()->need<Button>().setChosen(isBag);
+  m_oBuyC->object()->need<Button>().setChosen(!isBag);
+  m_oEmpty->setActive((isBag ? m_oLeftSV : m_oRightSV)->rows().empty());
+}
+
+void MarketWin::Flush() {
+  FlushMoneyL();
+  FlushSellInfo();
+  FlushBagInfo();
+}
+
+void MarketWin::FlushMoneyL() {
+  const Ptr<M_PData> player = ManagePerson::GI()->m_oPlayerPD;
+  switch (m_TypeE) {
+    case MarketTypeE::LingShi:
+      return m_oMoneyL->setText(format("灵石:{0:N1}", player->getLS_Num()));
+    case MarketTypeE::XianYu: return FlushTitle();
+    case MarketTypeE::GiveGongFa:
+    case MarketTypeE::GiveZhuangBei: return m_oMoneyL->setText("赠送功法");
+    default: m_oMoneyL->setText("金钱:" + toText(toInt64(player->m_uTongQian)) + "铜钱");
+  }
+}
+
+void MarketWin::FlushTitle() {
+  if (m_TypeE != MarketTypeE::XianYu) return;
+  m_oMoneyL->setText("仙玉:" + toText(Manage::m_oF_BaseC ? Manage::m_oF_BaseC->xy : 0));
+}
+
+void MarketWin::FlushRandC(const Text& n, const Ptr<explainsData>& d) {
+  randDicD.set(n, d);
+  FlushSellInfo();
+}
+
+void MarketWin::FlushSellInfo() {
+  if (isGiving()) return;
+  struct Offer {
+    Ptr<explainsData> e;
+    int stock;
+  };
+  const ME::ManageExplains& catalogue = *ME::ManageExplains::GI();
+  auto offers = std::make_shared<std::vector<Offer>>();
+  const auto goods = randDicD ? randDicD.values() : catalogue.getExplainBySellerName(seller_);
+  for (const Ptr<explainsData>& e : goods) {
+    const int stock = m_sRandType ? e->r_num.get(0) : -1;
+    if (!e->isDieJia && ManageSave::GI()->IsGetGoods(e->name)) continue;
+    if (stock == 0 && !e->name.has("无字天书")) continue;
+    offers->push_back({e, stock});
+  }
+  m_oRightSV->show(int(offers->size()), [this, offers, &catalogue](Object* row, int i) {
+    const auto& [e, stock] = (*offers)[size_t(i)];
+    double price = e->buyMoney;
+    if (m_TypeE == MarketTypeE::LingShi) price = e->buyLS;
+    if (m_TypeE == MarketTypeE::XianYu) {
+      price = e->isEconomyEffect ? toInt(e->buyXY / xy_rate) : e->buyXY;
+    }
+    if (e->type == "碎片") {
+      const auto art = catalogue.getExplainByName(e->name.replace("碎片", ""));
+      if (art) e->showColor = art->showColor;
+    }
+    row->need<MarketOneClick>().setD(e->name, price, stock, true, seller_, e->showColor, m_TypeE, 1,
+                                     nullptr, m_sRandType);
+  });
+  showSide(showsBag_);
+}
+
+void MarketWin::FlushBagInfo() {
+  List<Ptr<GoodsInfoData>> shown = New;
+  for (const Ptr<GoodsInfoData>& one : BagManage::sorted(*ManagePerson::GI()->m_oPlayerPD)) {
+    const auto e = one->toED(one->Name, false);
+    if (!e) continue;
+    if (m_TypeE == MarketTypeE::GiveGongFa && !itemText::isArt(e->type, true)) continue;
+    if (m_TypeE == MarketTypeE::GiveZhuangBei && !itemText::isEquipment(e->type)) continue;
+    shown.add(one);
+  }
+  m_oLeftSV->show(shown.count(), [this, shown](Object* row, int i) {
+    const Ptr<GoodsInfoData>& one = shown[i];
+    const auto e = one->toED(one->Name, false);
+    row->need<MarketOneClick>().setD(e->name, payment(e, one->lv), toInt(one->num), false, seller_,
+                                     e->showColor, m_TypeE, one->lv, one, {});
+  });
+  showSide(showsBag_);
+}
+
+double MarketWin::payment(const Ptr<explainsData>& e, int lv) const {
+  const bool capped = ManageSave::getSDE() == SaveDataE::YueKa_Son;
+  if (m_TypeE == MarketTypeE::LingShi) {
+    return std::min(getSellOne(e, lv), capped ? 1.0 : 20.0);
+  }
+  if (m_TypeE == MarketTypeE::XianYu) return e->buyXY;
+  const int half = e->buyMoney / 2;
+  return capped && m_TypeE == MarketTypeE::Normal ? std::min(half, 10000) : half;
+}
+
+double MarketWin::getSellOne(const Ptr<explainsData>& e_d, int lv) {
+  const double materials = ME::ManageExplains::GI()->getLS_Num(e_d);
+  double v = e_d->buyLS * double(0.15f);
+  if (e_d->type == "丹药") {
+    v = materials * 0.05 * double(1 + 0.1f * float(lv - 1));
+  } else if (itemText::isEquipment(e_d->type)) {
+    v = materials * lv * double(0.15f);
+  } else if (itemText::isArt(e_d->type)) {
+    v = e_d->JJ_Idx;
+  }
+  return std::min(v, 20.0);
+}

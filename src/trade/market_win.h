@@ -1,0 +1,93 @@
+#pragma once
+#include "trade/goods_info_data.h"
+#include "ui/btn_c.h"
+#include "ui/top_win_base.h"
+#include "ui/widgets/row_list.h"
+#include "ui/win_click_show.h"
+
+struct explainsData;
+
+// What a shop trades in, or what its window is for.
+ENUM(MarketTypeE, Normal, Rank, GiveGongFa, AppStore, LingShi, GiveZhuangBei, XianYu)
+
+// A shop: on one side what it sells, on the other what it pays for the player's goods. Its title
+// is the seller, whose goods the catalogue lists; a person who sells also earns.
+//
+//   showWindow("ShowMarket", Text("聂铁匠"), Any(), Any(), Any(), 1.0)
+class MarketWin : public TopWinBase {
+ public:
+  // The open shop, or none.
+  static Ref<MarketWin> GI() { return m_sMarketWin; }
+  static inline Ref<MarketWin> m_sMarketWin;
+
+  // Says whose shop it is, what it trades in (copper when nothing is said), the goods of a shop of
+  // chance, and by what its prices in jade are divided.
+  void setName(const Text& s, MarketTypeE e, const Dic<Text, Ptr<explainsData>>& dic,
+               const Text& randType, double xy_rate);
+  // Shows money, goods and bag as they are now.
+  void Flush();
+  void FlushMoneyL();
+  void FlushTitle();
+  void FlushSellInfo();
+  void FlushBagInfo();
+  // Replaces one of the goods of a shop of chance.
+  void FlushRandC(const Text& n, const Ptr<explainsData>& d);
+  // Spirit stones that a shop pays for one piece.
+  static double getSellOne(const Ptr<explainsData>& e_d, int lv);
+  // Shows the goods, or the bag.
+  void showSide(bool isBag);
+  const Text& getSeller() const { return seller_; }
+  void Close() { Remove(); }
+
+  Ref<Label> m_oMoneyL, m_oNameL;
+  Ref<RowList> m_oLeftSV, m_oRightSV;  // bag and goods
+  Ref<BtnC> m_oBuyC, m_oSellC, m_oBack;
+  Ref<Object> m_oEmpty;
+  Dic<Text, Ptr<explainsData>> randDicD;
+  MarketTypeE m_TypeE = MarketTypeE::Normal;
+  Text m_sRandType;
+  double xy_rate = 1;
+
+  COMPONENT_OF(MarketWin, TopWinBase, m_oMoneyL, m_oNameL, m_oLeftSV, m_oRightSV, m_oBuyC,
+               m_oSellC, m_oBack, m_oEmpty)
+
+ private:
+  bool isGiving() const {
+    return m_TypeE == MarketTypeE::GiveGongFa || m_TypeE == MarketTypeE::GiveZhuangBei;
+  }
+  double payment(const Ptr<explainsData>& e, int lv) const;
+  Text seller_;
+  bool showsBag_ = false;
+};
+
+// One row of a shop. A press explains the goods and offers to trade; the button at its end trades
+// one piece at once.
+class MarketOneClick : public Component {
+ public:
+  // Fills the row. `num` −1: the shop never runs out of it.
+  void setD(const Text& s, double money, int num, bool isBuy, const Text& m_sSellName,
+            const Text& showColor, MarketTypeE e, int lv, const Ptr<GoodsInfoData>& gid,
+            const Text& isRandType);
+  void onClick() override;
+  // One of the offers was chosen, in the explanation `s` or on the row itself.
+  void ClickType(SWBPOneClickType type, WinClickShow* s);
+
+  Ref<Label> m_oName, m_oSubL, m_oNumL, m_oPriceL;
+  Ref<Sprite> m_oTile, m_oBG;
+  Ref<BtnC> m_oDo;
+  double money = 0;
+  Text name, m_sSellName;
+  bool isBuy = false;
+  int lv = 1;
+  int m_oHaveNum = -1;
+  MarketTypeE m_TypeE = MarketTypeE::Normal;
+  Ptr<GoodsInfoData> m_oGID;  // the bag's entry behind a row of the bag
+  Text isRandType;
+  COMPONENT(MarketOneClick, m_oName, m_oSubL, m_oNumL, m_oPriceL, m_oTile, m_oBG, m_oDo)
+
+ private:
+  List<SWBPOneClickType> getKinds() const;
+  void buy(const explainsData& e, int count);
+  void sell(bool all);
+  Text key() const { return m_oGID ? m_oGID->Name : name; }
+};

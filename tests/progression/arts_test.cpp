@@ -1,0 +1,102 @@
+#include "battle/battle_role_data_a.h"
+#include "battle/calculate.h"
+#include "progression/battle_state_menu_wg.h"
+#include "progression/wu_gong_one_click.h"
+#include "trade/goods.h"
+
+namespace {
+
+class Arts : public Goods {
+ protected:
+  void SetUp() override {
+    Goods::SetUp();
+    for (const char* n : {"回马枪", "绊马索", "惊鸿剑法", "指尖火"}) {
+      player()->addGoods4Bag(n, 1);
+      act(Kind::学习, n);
+    }
+    BagManage::GI()->object()->above<TopWinBase>()->Remove();
+    showWindow("ShowPD_FT_Win", Ref<Object>(), player(), Text(""));
+    frame();
+  }
+  static BattleStateMenuWG& arts() { return *BattleStateMenuWG::GI(); }
+  static std::string listed() {
+    std::string s;
+    for (auto* row : arts().m_oP->object()->all<WuGongOneClick>()) s += row->m_sName.str() + " ";
+    return s;
+  }
+  static void touchArt(const Text& name) {
+    for (auto* row : arts().m_oP->object()->all<WuGongOneClick>()) {
+      if (row->m_sName == name) return row->onClick();
+    }
+    FAIL() << name;
+  }
+  static std::string places() {
+    std::string s;
+    for (const auto& place : arts().m_oListWG_Set) s += place->m_oL->text().str() + " ";
+    return s;
+  }
+};
+
+}  // namespace
+
+TEST_F(Arts, AnArtLeavesItsOldPlaceAndGoesIntoTheNextFight) {
+  EXPECT_EQ(places(), "惊鸿剑法 指尖火 无 普攻 ");
+  arts().m_oListWG_Set[3]->onClick();
+  EXPECT_EQ(said, "无法修改普通攻击。");
+  arts().m_oListWG_Set[2]->onClick();
+  touchArt("惊鸿剑法");
+  EXPECT_EQ(places(), "无 指尖火 惊鸿剑法 普攻 ");
+  arts().m_oListWG_Set[0]->onClick();
+  touchArt("绊马索");
+  EXPECT_EQ(places(), "绊马索 指尖火 惊鸿剑法 普攻 ");
+  EXPECT_TRUE(listed().starts_with("惊鸿剑法 绊马索 ")) << listed();
+  const auto fighter = Calculate::getBRD_ByPData(player(), true);
+  EXPECT_EQ(fighter->getAction()->getWGByIdx(0)->m_sName, "绊马索");
+  EXPECT_EQ(fighter->getAction()->getWGByIdx(2)->m_sName, "惊鸿剑法");
+  arts().SelClick("内功");
+  touchArt("基础内功");
+  EXPECT_EQ(said, "需选择攻击功法。");
+  nextMorning();
+  EXPECT_EQ(Calculate::getBRD_ByPData(player(), true)->getAction()->getWGByIdx(2)->m_sName, "惊鸿剑法");
+}
+
+TEST_F(Arts, TheFiltersLeaveWhatFits) {
+  BattleStateMenu::GI()->m_oJJ_PopList->setValue("筑基期");
+  EXPECT_EQ(listed(), "惊鸿剑法 ");
+  BattleStateMenu::GI()->m_oJJ_PopList->setValue("所有境界");
+  BattleStateMenu::GI()->m_oDJ_PopList->setValue("天阶");
+  EXPECT_EQ(listed(), "");
+}
+
+TEST_F(Arts, PracticeCostsAPointAndWithoutOneBringsNothing) {
+  player()->setXDL(2);
+  const Ptr<PDWuGongData> art = player()->getWGData("回马枪");
+  art->exp = 20;  // the first level needs 27
+  WuGongOneClick::Practise("回马枪");
+  EXPECT_EQ(art->lsLV, 2);
+  EXPECT_EQ(art->exp, 7);
+  EXPECT_EQ(player()->getXingDongLi(), 1);
+  player()->setXDL(0);
+  WuGongOneClick::Practise("回马枪");
+  EXPECT_EQ(art->exp, 7);
+  player()->setXDL(2);
+  art->lsLV = 10;
+  WuGongOneClick::Practise("回马枪");
+  EXPECT_EQ(said, "该技能已经到达顶峰。");
+  WuGongOneClick::Practise("基础内功");
+  EXPECT_EQ(said, "基础技能不可再升级。");
+  EXPECT_EQ(player()->getXingDongLi(), 2);
+}
+
+TEST_F(Arts, ThePanelShowsAtOnceWhatIsPutOn) {
+  player()->addGoods4Bag("青钢剑", 1);
+  BattleStateMenu& panel = *BattleStateMenu::GI();
+  panel.ChangeBag("武器");
+  const int before = std::atoi(panel.m_oWuAtkL->text().c_str());
+  EXPECT_EQ(panel.m_oWuQiL->text(), "无");
+  panel.m_oSV->object()->below<BagL_Click>()->ClickType(Kind::装备, nullptr);
+  EXPECT_EQ(panel.m_oWuQiL->text(), "青钢剑");
+  EXPECT_EQ(std::atoi(panel.m_oWuAtkL->text().c_str()), before + 12);
+  showWindow("ShowPD_FT_Win");  // never a second one
+  EXPECT_EQ(BattleStateMenu::GI().get(), &panel);
+}

@@ -1,0 +1,115 @@
+#include "craft/qiang_hua_manage.h"
+#include "core/json.h"
+#include "engine/services.h"
+#include "trade/buy_info_manage.h"
+#include "trade/goods.h"
+
+TEST_F(Goods, ASellerGetsHalfOfWhatThePlayerPays) {
+  player()->saveTongQian(2000);
+  const Ptr<M_PData> seller = person("胡三娘");
+  const double before = seller->getTongQian();
+  openShop("胡三娘");
+  inShop("灯油", true)->onClick();  // 600 apiece
+  auto* popup = UIManage::GI()->m_oParent->below<WinClickShow>();
+  ASSERT_TRUE(popup);
+  popup->getSlider()->SetNum(3);
+  ASSERT_EQ(popup->getSlider()->getNum(), 3);
+  popup->ClickEnum(Kind::购买);
+  EXPECT_EQ(player()->getTongQian(), 200);
+  EXPECT_EQ(player()->getGoodsNum("灯油"), 3);
+  EXPECT_EQ(seller->getTongQian() - before, 900);
+  EXPECT_EQ(MarketWin::GI()->m_oMoneyL->text(), "金钱:200铜钱");
+  inShop("灯油", true)->ClickType(Kind::购买, nullptr);
+  EXPECT_EQ(said, "金钱不足~");
+  EXPECT_EQ(player()->getTongQian(), 200);
+}
+
+TEST_F(Goods, AUniqueThingLeavesTheShopUntilItIsSold) {
+  player()->saveTongQian(1000);
+  openShop("聂铁匠");
+  inShop("木剑", true)->ClickType(Kind::购买, nullptr);
+  EXPECT_FALSE(inShop("木剑", true));
+  act(Kind::装备, "木剑");
+  openShop("聂铁匠");
+  inShop("木剑", false)->ClickType(Kind::出售, nullptr);
+  EXPECT_EQ(said, "该装备在使用中。");
+  EXPECT_EQ(player()->getGoodsNum("木剑"), 1);
+  act(Kind::卸下, "木剑");
+  openShop("聂铁匠");
+  inShop("木剑", false)->ClickType(Kind::出售, nullptr);
+  EXPECT_EQ(player()->getTongQian(), 500);
+  EXPECT_EQ(player()->getGoodsNum("木剑"), 0);
+  EXPECT_TRUE(inShop("木剑", true));
+}
+
+TEST_F(Goods, WhatIsSoldLeavesTheBagUnderItsOwnKey) {
+  player()->saveTongQian(0);
+  player()->addGoods4Bag("木剑", 1);
+  player()->addGoods4Bag("木剑+2", 1, false, 3);
+  player()->addGoods4Bag("旧门板", 1);
+  player()->AddPD_ED("武器", "木剑");
+  openShop("聂铁匠");
+  EXPECT_EQ(inShop("旧门板", false)->m_oPriceL->text(), "不收");  // and so it isn't sold for nothing
+  MarketOneClick* better = nullptr;
+  for (auto* row : MarketWin::GI()->m_oLeftSV->object()->all<MarketOneClick>()) {
+    if (row->lv == 3) better = row;
+  }
+  ASSERT_TRUE(better);
+  better->ClickType(Kind::出售, nullptr);
+  EXPECT_FALSE(player()->m_dicGoodsNum.has("木剑+2"));
+  EXPECT_TRUE(player()->m_dicGoodsNum.has("木剑"));
+  EXPECT_EQ(player()->getTongQian(), 500);
+}
+
+TEST_F(Goods, AShopForSpiritStonesPaysAndIsPaidInThem) {
+  player()->addGoods4Bag("灵石", 10);
+  openShop("炼丹童子", MarketTypeE::LingShi);
+  inShop("灵草种子", true)->ClickType(Kind::购买, nullptr);
+  EXPECT_EQ(player()->getLS_Num(), 8);
+  const double pays = inShop("灵草种子", false)->money;
+  EXPECT_GT(pays, 0);
+  inShop("灵草种子", false)->ClickType(Kind::出售, nullptr);
+  EXPECT_EQ(player()->getLS_Num(), 8 + pays);
+}
+
+TEST_F(Goods, TheSmithRaisesWhatIsWorn) {
+  const double costs[] = {300, 750, 1875, 4687, 11718};
+  for (int lv = 1; lv <= 5; ++lv) EXPECT_EQ(QiangHuaManage::cost(lv), costs[lv - 1]);
+  EXPECT_GT(QiangHuaManage::cost(25), 1e9);  // beyond what an integer holds
+  QiangHuaManage::GI().QiangHua("武器");
+  EXPECT_EQ(said, "你还没有装备上武器。");
+  player()->addGoods4Bag("青钢剑", 1);
+  act(Kind::装备, "青钢剑");
+  player()->saveTongQian(300);
+  QiangHuaManage::GI().QiangHua("武器");
+  EXPECT_EQ(player()->getTongQian(), 0);
+  EXPECT_EQ(player()->m_dicGoodsNum["青钢剑"]->lv, 2);
+  QiangHuaManage::GI().QiangHua("武器");
+  EXPECT_EQ(said, "你没有足够的金钱强化武器。");
+}
+
+TEST_F(Goods, TheLedgerGivesBackWhatAGameHasNotUsed) {
+  BuyInfoManage::m_sBuyInfo = New;
+  BuyInfoManage::FixBI("妹妹的鼓励！", 1);
+  BuyInfoManage::FixBI("妹妹的鼓励！", 2);
+  BuyInfoManage::FixBI("没有的东西", -1);
+  const Text ledger = G_Fun::getObToJosn(BuyInfoManage::Load());
+  EXPECT_EQ(ledger, R"({"dicInfo":{"妹妹的鼓励！":{"name":"妹妹的鼓励！","num":3,"max_num":3}}})");
+  ManagePerson::GI()->onStart();
+  ManagePerson::GI()->LoadDataByString("", ledger, false);
+  ManageSave::GI()->init();
+  startStory();
+  const double points = player()->getXDL();
+  act(Kind::使用, "妹妹的鼓励！");
+  EXPECT_EQ(player()->getXDL(), points + 1);
+  EXPECT_EQ(player()->getGoodsNum("妹妹的鼓励！"), 2);
+  EXPECT_EQ(ManageSave::GI()->SD->GetUse("妹妹的鼓励！"), 1);
+  EXPECT_EQ(BuyInfoManage::Load()->dicInfo["妹妹的鼓励！"]->num, 2);
+
+  platform::storeValue("BuyInfo_Save", "{broken");
+  expectErrors(1);
+  EXPECT_TRUE(BuyInfoManage::Load()->dicInfo.empty());
+  BuyInfoManage::Save();
+  EXPECT_EQ(platform::storedValue("BuyInfo_Save_unreadable"), "{broken");
+  platform::removeValue("BuyInfo_Save");
+}
