@@ -1,8 +1,7 @@
 #pragma once
 #include "craft/zz_c.h"
+#include "data/m_pdata.h"
 #include "net/base_records.h"
-
-class M_PData;
 
 // Replies of the server that the interaction popup shows.
 
