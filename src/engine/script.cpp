@@ -195,8 +195,12 @@ Vec2 ScriptPlayer::find(const Text& what) {
     bool covered = false;
     // A log that mentions a button's word isn't the button that is about to appear.
     bool partsToo = gameClock::real() - start > kPatienceExact;
+    const Vec2 before = place;
+    const bool wasThere = found;
     found = findNow(what, partsToo, place, covered);
-    if (found && !covered) return place;
+    // A player lets a window slide to its place first.
+    const bool rests = wasThere && (place - before).length() < 0.5f;
+    if (found && !covered && (rests || gameClock::real() - start > 1)) return place;
     if (found && seen < 0) seen = gameClock::real();
     // What lies over it for longer gets the touch, as it would from a player.
     if (found && gameClock::real() - seen > kPatienceCovered) return place;

@@ -10,6 +10,7 @@
 #include "core/tools.h"
 #include "data/manage_save.h"
 #include "data/manage_setting.h"
+#include "faction/shi_li_ma.h"
 #include "interact/character_win.h"
 #include "interact/move_words.h"
 #include "persons/dw_ma.h"
@@ -59,8 +60,6 @@ const char* awaited(const Text& name) {
       {"压制", "policies for taken cities (ShiLiMa::StormCity)"},
       {"降服", "policies for taken cities (ShiLiMa::StormCity)"},
       {"劫掠", "policies for taken cities (ShiLiMa::StormCity)"},
-      {"拉拢", "members of the player's faction (ShiLiMa::LaLongPD)"},
-      {"妹妹加入", "members of the player's faction (ShiLiMa::MeiMeiJoin)"},
       {"历练验证确定", "codes of trials (WS_FreeFB_YZM)"},
       {"fs_主角改名", "renaming the player (WS_FreeUseGoods)"},
       {"副本-领取奖励", "rewards of idle trials (WS_FreeFB_SaoDang)"},
@@ -107,6 +106,8 @@ bool CharacterWin::storyReward(const Text& name, int idx, const Ptr<MC_ActionOne
     if (!Manage::isStory()) return false;
     showWindow("ShowShiLiGo", cellKey(), Ref<Object>());
   }
+  if (name == "拉拢") ShiLiMa::LaLongPD(title_);
+  if (name == "妹妹加入") ShiLiMa::MeiMeiJoin();
   if (name == "资助炼体") training->ZhiZhuLianTi(title_);
   if (name == "资助修真") training->ZhiZhuXiuZhen(title_);
   if (name == "查看详情") ShowState(true, "默认");

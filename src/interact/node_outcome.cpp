@@ -8,6 +8,7 @@
 #include "craft/qiang_hua_manage.h"
 #include "data/manage_explains.h"
 #include "data/manage_save.h"
+#include "faction/shi_li_ma.h"
 #include "interact/bao_hu_fei_manage.h"
 #include "interact/character_manage.h"
 #include "interact/move_words.h"
@@ -158,7 +159,8 @@ bool Outcome::apply(const Text& key, float v) {
     if (!player().m_dicGoodsNum.has("洛阳铲")) showToast("洛阳铲是挖掘的必需品。");
     else if (Ref<GrubManage> digging = GrubManage::GI()) digging->Grub(name_, step_.id);
   }
-  if (key == "压制叶知秋" || key == "阿飞驻守") notBuilt("strongholds of the story (ShiLiMa)");
+  if (key == "压制叶知秋") ShiLiMa::YaZhiYeZhiQiu();
+  if (key == "阿飞驻守") ShiLiMa::AFeiZhuShou();
   if (key == "好友给予") presentFromFriend(v);
   if (key == "好友度") friendship(v);
   if (key == "缴纳保护费") BaoHuFeiManage::GI().getBHF(name_, true);

@@ -4,10 +4,15 @@
 #include "battle/mb_init_action.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
+#include "core/time_manage.h"
 #include "interact/action4.h"
 #include "interact/manage_character_action.h"
 #include "persons/manage_person.h"
+#include "progression/xiu_lian_manage.h"
 #include "ui/chat_window.h"
+#include "ui/ui_fun.h"
+#include "ui/windows.h"
+#include "world/explore_manage.h"
 
 void Manage::ShowBattle(const List<Ptr<CharacterBattleData>>& list_d, const Text& battleType,
                         const Text& pos, const Text&, const Text&, bool) {
@@ -26,6 +31,37 @@ void Manage::ShowBattle(const List<Ptr<CharacterBattleData>>& list_d, const Text
   showBattleWin();
 }
 
+namespace {
+
+void attackEnds(bool isWon) {
+  if (isWon) return notBuiltTap("cities that change hands (ShiLiMa::AtkCity)");
+  XiuLianManage& training = *XiuLianManage::GI();
+  training.subXDL();
+  const auto city = ExploreManage::GI()->getCityD_ByPos(Manage::m_sBattlePos, -1);
+  ChatWindow::addText(ChatWindow::getDefaltCol(),
+                      "你进攻【" + (city ? city->name : Text("据点")) + "】失败了。");
+  training.CheckXDL(false);
+}
+
+void defenceEnds(bool isWon) {
+  if (TimeManage::GI().getTimeD()->getNum() == TimeManage::getThiredTD()->getNum()) {
+    if (isWon) showWindow("Show3StartWin", Text("Def"));
+    else showWindow("ShowGameEndWin", true, Text("第二章Lose"));
+    return;
+  }
+  const auto& opponent = Manage::m_oShowCharacterBattleData;
+  const Text name = opponent ? opponent->name : Text("");
+  if (isWon) {
+    ChatWindow::addText(ChatWindow::getDefaltCol(), "你抵挡住了【" + name + "】的进攻。");
+  } else {
+    ChatWindow::addText(UI_Fun::cyan, "你没能抵挡住【" + name + "】的进攻。该地域已经归属该势力。"
+                                      "如果自己原本据点被占领，游戏将结束。");
+  }
+  notBuilt("cities that change hands (ShiLiMa::StormCityByOther)");
+}
+
+}  // namespace
+
 void Manage::BattleEnd(bool isLeftWin, bool isRecData) {
   if (isRecData) return showExploreWin();
   ManagePerson& persons = *ManagePerson::GI();
@@ -34,8 +70,10 @@ void Manage::BattleEnd(bool isLeftWin, bool isRecData) {
   }
   if (m_sBattleType == "战斗") {
     runBattleResult(isLeftWin);
-  } else if (m_sBattleType == "进攻据点" || m_sBattleType == "被攻击") {
-    notBuilt("strongholds that change hands");
+  } else if (m_sBattleType == "进攻据点") {
+    attackEnds(isLeftWin);
+  } else if (m_sBattleType == "被攻击") {
+    defenceEnds(isLeftWin);
   } else if (m_oShowCharacterBattleData) {
     Action4Win::GI().QingJiao(m_oShowCharacterBattleData->name);
   }

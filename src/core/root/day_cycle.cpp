@@ -4,10 +4,13 @@
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "data/manage_save.h"
+#include "faction/city_ma.h"
+#include "faction/shi_li_ma.h"
 #include "interact/action4.h"
 #include "interact/manage_character_action.h"
 #include "persons/manage_person.h"
 #include "progression/xiu_lian_manage.h"
+#include "story/day_event_data.h"
 #include "ui/chat_window.h"
 #include "ui/top_bar.h"
 #include "ui/ui_manage.h"
@@ -38,7 +41,7 @@ void TimeManage::DayEnd4Free() {
 }
 
 void TimeManage::DayEnd() {
-  notBuilt("factions' day end (ShiLiMa::ClearShiLiData)");
+  ShiLiMa::ClearShiLiData();
   Action4Priority::GI().DayEnd();
   for (const auto& [id, pd] : ManagePerson::GI()->getRunningPD()) {
     pd->m_uPD_NowHP = pd->m_uPD_NowMP = -1;
@@ -51,10 +54,10 @@ void TimeManage::DayEnd() {
     notBuilt("turns of a person instance");
   }
   if (Ref<Manage> root = Manage::GI()) root->UpdateChapter(true);
-  if (m_oD->getNum() > 31) notBuilt("CityMa::DayEnd");
+  if (m_oD->getNum() > 31) CityMa::GI().DayEnd();
   showDate();
   ManageSave::GI()->DayEnd();
-  notBuilt("DayEventData::DayEnd");
+  DayEventData::GI()->DayEnd();
   DayEndLogic();
   ManageSave::GI()->Save(true);
 }
@@ -69,11 +72,18 @@ void TimeManage::DayEndLogic() {
 
 void TimeManage::DayStart() {
   Action4Priority::GI().DayStart();
-  if (Manage::isStory()) logInfo("DayStart " + std::to_string(m_oD->getNum()));
+  if (Manage::isStory()) {
+    const int day = m_oD->getNum();
+    logInfo("DayStart " + std::to_string(day));
+    const Ptr<DayEventOneData> event = DayEventData::GI()->getDByDay(day);
+    if (event && event->from) {
+      ChatWindow::addText(ChatWindow::getChuanWenS(event->from + "：" + event->text));
+    }
+  }
   ManageSave::GI()->DayStart();
   // What views show of persons waits for this.
   NC::DC().Post(NC_Msg::runHeroUIFlush);
   int part = Manage::isStory() && Manage::autoUpdateChapter ? 1 : Manage::m_uChapterPart;
   if (Ref<Manage> root = Manage::GI()) root->SetNowC_Part(make<PlayerMoveC>(part), true);
-  notBuilt("DayEventData::DayStart");
+  if (Manage::isStory()) DayEventData::GI()->DayStart();
 }

@@ -23,6 +23,7 @@
 #include "progression/xiu_lian_zhi_zi.h"
 #include "progression/zm_skill_ma.h"
 #include "promo/more_game.h"
+#include "story/day_event_data.h"
 #include "trade/tao_zhuang_ma.h"
 #include "ui/update_win.h"
 #include "world/fu_ben.h"
@@ -78,7 +79,7 @@ constexpr Step kTables[] = {
     {"TaoZhuang_Ma::OnStart", [] { TaoZhuang_Ma::GI()->OnStart(); }},
     {"ZM_Skill_Ma::OnStart", [] { make<ZM_Skill_Ma>()->OnStart(); }},
     {"ZM_NPC_Ma::OnStart", nullptr},
-    {"DayEventData::Start", nullptr},
+    {"DayEventData::Start", [] { DayEventData::GI()->Start(); }},
     {"F_HuanJing::Init", nullptr},
     {"SeverInfo::Init", nullptr},
     {"MoreGame::init", [] { MoreGame::GI()->init(); }},

@@ -1,0 +1,29 @@
+#include "story/game_end_win.h"
+
+#include "core/root/manage.h"
+#include "ui/ui_manage.h"
+#include "ui/windows.h"
+
+namespace {
+const bool known = addWindow<GameEndWin>(
+    {.opener = "ShowGameEndWin", .file = "game_end"},
+    [](GameEndWin& w, bool b, Text type) { w.SetWin(b, type); });
+}
+
+void GameEndWin::onStart() { m_sGameEndWin = this; }
+
+void GameEndWin::SetWin(bool b, const Text& type) {
+  m_oBack->setCB([this] { Back(); });
+  dicWinGo = {{"序章Win", m_oWin},         {"序章Lose", m_oLose},
+              {"第二章Win1", m_oWin1},     {"第二章Win2", m_oWin2},
+              {"第二章Lose", m_oLose2},    {"游戏失败-吾幻极", m_oLose3},
+              {"第三章结束", m_oEnd3}};
+  const Text shown = dicWinGo.has(type) ? type : b ? Text("序章Win") : Text("序章Lose");
+  for (const auto& [key, panel] : dicWinGo) panel->setActive(key == shown);
+}
+
+void GameEndWin::Back() {
+  UIManage::GI()->ShowConfirmWin("你确定要返回主界面么？", [this] { Ok(); });
+}
+
+void GameEndWin::Ok() { Manage::LoginAgain(); }

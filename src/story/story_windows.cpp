@@ -1,0 +1,117 @@
+// The pages of story that take the place of the map at the turning points.
+#include "core/not_built.h"
+#include "core/root/manage.h"
+#include "core/time_manage.h"
+#include "core/toast.h"
+#include "data/manage_save.h"
+#include "ui/confirm_win.h"
+#include "ui/windows.h"
+
+namespace {
+
+// A page in place of the map. It hides only after the page stands there, and after whatever led
+// here has shown the map again.
+template <class Fill>
+bool addPage(const char* opener, Fill fill) {
+  return addWindow<ContinuePlot>({.opener = opener, .file = "story_panel"}, fill);
+}
+
+void showPage(ContinuePlot& page, const Text& text, std::function<void()> goOn,
+              bool isSkip = true) {
+  page.SetD(text, std::move(goOn), isSkip);
+  page.delay(0.01f, [] { Manage::GI()->HideExploreWin(); });
+}
+
+void backToMap() { Manage::GI()->showExploreWin(); }
+
+// ---- chapters ----
+
+const char* const kSecondOpening =
+    "秦天战胜凌霸后，青竹帮散了。三十四个人没有地方去，坐在他家门口。他家没有门，他们就当他答应了。"
+    "为了护住这一屋子人，秦天把帮又立了起来。新帮规只有一条：先吃饭。\n\n"
+    "夜里，妹妹睡着了。秦天坐在门槛上，想起很久以前的另一扇门。门里的人，如今在哪儿？砸门的人，"
+    "又在哪儿？世虞城那边，亮着一盏灯。";
+
+const char* const kThirdOpening =
+    "秦天每天夜里都做同一个梦。\n\n"
+    "梦里有一扇门，门后有人说话。一个像父亲，一个像母亲。声音他认得，说的什么，他听不清。\n\n"
+    "他伸手去推。门后忽然静了。然后两个声音一起说：\n\n“别进来。”\n\n"
+    "秦天醒了，一身冷汗。屋里的门开着。外面没有风。";
+
+const char* const kThirdEnding =
+    "崖的那一边，亮着一盏灯。\n\n秦天量了量，九丈。他这辈子最远跳过三丈，那回是为了一只鸡。\n\n"
+    "他退了十步，想了想，又退了十步。\n\n妹妹在后面喊：“哥，你鞋带——”\n\n他已经跳了。\n\n"
+    "未完待续\n\n（游戏并没有结束。没有修过真的人，请不要学他。）";
+
+void startSecondChapter() {
+  backToMap();
+  TimeManage::GI().DayEnd();
+  ManageSave::GI()->Save(true, {}, ManageSave::getJuQingSaveName(0));
+}
+
+void startThirdChapter() {
+  const Ptr<TimeData> date = TimeManage::getThiredTD();
+  TimeManage::GI().SetTime(date->m_uY, date->m_uM, date->m_uD);
+  backToMap();
+  TimeManage::GI().DayEnd();
+  ManageSave::GI()->Save(true, {}, ManageSave::getJuQingSaveName(1));
+}
+
+const bool scene = addPage("ShowContinueWin", [](ContinuePlot& page, Text s) {
+  showPage(page, s, &backToMap, false);
+});
+
+const bool second = addPage("ShowSecondStartWin", [](ContinuePlot& page) {
+  showPage(page, kSecondOpening, &startSecondChapter);
+});
+
+// "Atk": the rival's city was taken; "Def": his last attack failed.
+const bool third = addPage("Show3StartWin", [](ContinuePlot& page, Text type) {
+  const Text how = type == "Atk" ? "占领世虞城之后，"
+                                 : "罗家进攻失败后，感觉无力抵抗秦天的步伐离开了世虞城，但是";
+  showPage(page, how + kThirdOpening, &startThirdChapter);
+});
+
+const bool thirdEnd = addPage("ShowThirdEndWin", [](ContinuePlot& page) {
+  showPage(page, kThirdEnding, [] { showWindow("ShowGameEndWin", false, Text("第三章结束")); });
+});
+
+// ---- the online world ----
+
+const char* const kOrigin =
+    "天地还没有分开的时候，挤得很。有人伸了个懒腰，就分成了三界：上界住仙，下界住人，中间空着，"
+    "叫作虚空。\n\n"
+    "空着的地方，总有人想占。来的那个没有名字，古书写到他的那一页，都是白的。三界合力把他压在虚空底下，"
+    "锁了九道锁。\n\n"
+    "三千年过去了。守锁的人昨天数了一遍，还剩六道。他不放心，又数了一遍。\n\n还剩五道。";
+
+const bool rescued = addPage("ShowYXJM_Win", [](ContinuePlot& page, Text name) {
+  const Text text = "经过一番战斗，你赶跑了那伙贼人，才知道女子名叫" + name +
+                    "，她在这里无依无靠，最终她跟随你回到修道之处，和你住在了一起。";
+  showPage(page, text, [name] {
+    showToast(name + "加入了你的家庭");
+    showToast("她在大厅下方住宅中过着平凡的日子。");
+    backToMap();
+  });
+});
+
+const bool origin = addPage("ShowFreeStartWin", [](ContinuePlot& page) {
+  showPage(page, kOrigin, &backToMap);
+});
+
+const bool marriage = addPage("ShowFree31EndWin", [](ContinuePlot& page) {
+  const Text& hero = Manage::m_sNickName;
+  const Text text = "林巧儿相依为命的家人已经不在了，为了报救命之恩，而且她对" + hero +
+                    "一见钟情。\n\n三天后，她嫁给了" + hero +
+                    "。全帮的人都来喝喜酒，喝完不肯走，都问什么时候能抱上小帮主。";
+  showPage(page, text, &backToMap);
+});
+
+const bool ascension = addPage("ShowFreeFeiShengWin", [](ContinuePlot& page, Text) {
+  const Text text = "经过一番努力，" + Manage::m_sNickName +
+                    "终于突破了自己的界限，飞升到了上界。\n\n大鹏一日同风起，\n扶摇直上九万里。\n\n"
+                    "上界的天更高，上界的人也更会飞。路还长，莫停。";
+  showPage(page, text, [] { notBuiltTap("the world of the ascended"); });
+});
+
+}  // namespace
