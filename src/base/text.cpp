@@ -3,6 +3,7 @@
 #include <charconv>
 #include <cmath>
 #include <cstdio>
+#include <ostream>
 
 #include "base/number.h"
 
@@ -182,3 +183,5 @@ Text formatList(const Text& pattern, const FormatArg* args, int count) {
   }
   return out;
 }
+
+std::ostream& operator<<(std::ostream& out, const Text& text) { return out << text.str(); }

@@ -4,6 +4,7 @@
 #include <concepts>
 #include <cstdint>
 #include <functional>
+#include <iosfwd>
 #include <string>
 #include <string_view>
 
@@ -112,6 +113,8 @@ struct FormatArg {
   double number = 0;
   bool isNumber = false;
 };
+
+std::ostream& operator<<(std::ostream& out, const Text& text);
 
 // Fills "{0}", "{1}" … in a pattern. A number may be given a form: "{0:N1}" one decimal and
 // grouped thousands, "{0:F2}" two decimals without groups, "{0:D2}" at least two digits,

@@ -38,7 +38,7 @@ Text oneOf(const char* const (&names)[N]) {
 }
 
 // Every full name handed out since the program began.
-std::mutex lock;
+std::mutex nameLock;
 Dic<Text, int> dic_ND = New;
 
 }  // namespace
@@ -53,7 +53,7 @@ List<Ptr<NameData>> Name(int num) {
     one->isFeMale = r > 60;
     // With most names used up a repeat is better than none.
     constexpr int kTries = 1000;
-    std::lock_guard guard(lock);
+    std::lock_guard guard(nameLock);
     for (int tries = 0; tries == 0 || dic_ND.has(one->fullName); ++tries) {
       if (tries == kTries) {
         logWarning("the names of one sex are used up: " + one->fullName.str() + " appears again");

@@ -13,17 +13,6 @@ namespace {
 constexpr float kSmallest = 18;
 constexpr float kAside = 5000;  // a screen so far away was put there on purpose
 
-Rect common(const Rect& a, const Rect& b) {
-  float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
-  return {x, y, std::max(0.f, std::min(a.right(), b.right()) - x),
-          std::max(0.f, std::min(a.top(), b.top()) - y)};
-}
-
-Rect seenFrom(const Object* o, const Rect& r) {
-  Vec2 a = o->toWorld({r.x, r.y}), b = o->toWorld({r.right(), r.top()});
-  return {std::min(a.x, b.x), std::min(a.y, b.y), std::fabs(b.x - a.x), std::fabs(b.y - a.y)};
-}
-
 class Check {
  public:
   std::vector<std::string> faults;
@@ -34,7 +23,7 @@ class Check {
     if (alpha < 0.1f) return;
     for (const Ptr<Component>& c : o->components()) {
       Panel* panel = c->asPanel();
-      if (panel && panel->clips) clip = common(clip, panel->worldClip());
+      if (panel && panel->clips) clip = clip.common(panel->worldClip());
     }
     inList |= o->get<ScrollView>() || o->get<TextList>();
     for (bool texts : {false, true}) {
@@ -58,16 +47,16 @@ class Check {
   void cover(const Widget& widget, const Rect& clip, float alpha) {
     auto* sprite = dynamic_cast<const Sprite*>(&widget);
     if (!sprite || sprite->sprite.empty() || alpha * sprite->alpha * sprite->colour.a < 0.6f) return;
-    Rect area = common(widget.worldBounds(), clip);
+    Rect area = widget.worldBounds().common(clip);
     std::erase_if(seen_, [&](const Seen& s) {
-      Rect hidden = common(s.place, area);
+      Rect hidden = s.place.common(area);
       return hidden.width * hidden.height > 0.3f * s.place.width * s.place.height;
     });
   }
 
   void text(const Object* o, const Label& label, const Rect& clip, bool inList) {
     if (label.text().empty() || label.shown >= 0) return;
-    Rect whole = seenFrom(o, label.printed()), part = common(whole, clip);
+    Rect whole = o->rectToWorld(label.printed()), part = whole.common(clip);
     if (part.width < 2 || part.height < 2) {
       if (!inList && whole.width > 0 && std::fabs(whole.x) < kAside) fault(label, "is out of sight", whole);
       return;
@@ -80,7 +69,7 @@ class Check {
     // Letters don't fill their line's height.
     Rect ink{part.x + 2, part.y + part.height * 0.14f, part.width - 4, part.height * 0.72f};
     for (const Seen& s : seen_) {
-      Rect both = common(s.place, ink);
+      Rect both = s.place.common(ink);
       if (both.width > 3 && both.height > 3) fault(label, "lies over \"" + s.text + "\"", whole);
     }
     seen_.push_back({withoutMarkup(label.text()), ink});

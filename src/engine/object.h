@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "engine/component.h"
+#include "engine/draw/rect.h"
 
 class Template;
 
@@ -59,6 +60,9 @@ class Object final : public Counted {
   float worldRotation() const;
   Vec2 worldScale() const;
   Vec2 toWorld(Vec2 local) const;
+  Rect rectToWorld(const Rect& local) const {
+    return Rect::between(toWorld({local.x, local.y}), toWorld({local.right(), local.top()}));
+  }
   Vec2 toLocal(Vec2 world) const;
 
   // Fades this object and everything below it.

@@ -28,18 +28,7 @@ std::map<std::string, ScriptWord, std::less<>>& addedWords() {
   return all;
 }
 
-Rect common(const Rect& a, const Rect& b) {
-  float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
-  return {x, y, std::max(0.f, std::min(a.right(), b.right()) - x),
-          std::max(0.f, std::min(a.top(), b.top()) - y)};
-}
-
 Rect visibleScreen() { return Rect::around(0, 0, screen::width(), screen::height()); }
-
-Rect worldRect(const Object* o, const Rect& r) {
-  Vec2 a = o->toWorld({r.x, r.y}), b = o->toWorld({r.right(), r.top()});
-  return {std::min(a.x, b.x), std::min(a.y, b.y), std::fabs(b.x - a.x), std::fabs(b.y - a.y)};
-}
 
 // What a walk over everything drawn knows at an object.
 struct Sight {
@@ -56,7 +45,7 @@ void walk(Object* o, Sight sight, Visit& visit) {
   if (sight.alpha < 0.1f) return;
   for (const Ptr<Component>& c : o->components()) {
     Panel* panel = c->asPanel();
-    if (panel && panel->clips) sight.clip = common(sight.clip, panel->worldClip());
+    if (panel && panel->clips) sight.clip = sight.clip.common(panel->worldClip());
   }
   if (o->get<ScrollView>()) sight.inList = true;
   visit(o, sight);
@@ -113,7 +102,7 @@ std::vector<ScriptPlayer::Shown> ScriptPlayer::texts() const {
     for (const Ptr<Component>& c : o->components()) {
       auto* label = dynamic_cast<Label*>(c.get());
       if (!label || label->text().empty() || label->alpha * sight.alpha < 0.1f) continue;
-      Rect seen = common(worldRect(o, label->printed()), sight.clip);
+      Rect seen = o->rectToWorld(label->printed()).common(sight.clip);
       bool hidden = seen.width < 4 || seen.height < 4;
       if (hidden && !sight.inList) continue;
       Text text = label->markup ? Text(withoutMarkup(label->text())) : label->text();
@@ -157,7 +146,7 @@ bool ScriptPlayer::findNow(const Text& what, bool partsToo, Vec2& place, bool& c
   auto visit = [&](Object* o, const Sight& sight) {
     auto* area = o->name == what ? o->get<TouchArea>() : nullptr;
     if (!area) return;
-    Rect seen = common(area->worldBounds(), sight.clip);
+    Rect seen = area->worldBounds().common(sight.clip);
     all.push_back({o, seen, 1, seen.width < 4 || seen.height < 4});
   };
   walk(Scene::GI().root(), {}, visit);
@@ -199,7 +188,7 @@ Vec2 ScriptPlayer::find(const Text& what) {
     const bool wasThere = found;
     found = findNow(what, partsToo, place, covered);
     // A player lets a window slide to its place first.
-    const bool rests = wasThere && (place - before).length() < 0.5f;
+    const bool rests = wasThere && std::hypot(place.x - before.x, place.y - before.y) < 0.5f;
     if (found && !covered && (rests || gameClock::real() - start > 1)) return place;
     if (found && seen < 0) seen = gameClock::real();
     // What lies over it for longer gets the touch, as it would from a player.

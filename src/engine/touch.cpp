@@ -130,9 +130,7 @@ void release(bool mayClick) {
 
 Rect TouchArea::worldBounds() const {
   if (!object()) return {};
-  Rect r = areaBounds(*this);
-  Vec2 a = object()->toWorld({r.x, r.y}), b = object()->toWorld({r.right(), r.top()});
-  return {std::min(a.x, b.x), std::min(a.y, b.y), std::fabs(b.x - a.x), std::fabs(b.y - a.y)};
+  return object()->rectToWorld(areaBounds(*this));
 }
 
 void touch::setEnabled(bool on) {

@@ -23,7 +23,7 @@ void Action4Priority::DayStart() { m_dicFullCondi.set(getDayS(), true); }
 void Action4Priority::DayEnd() { m_dicFullCondi.remove(getDayS()); }
 
 // Every condition of a saved game may name the day.
-static const bool known = [] {
+static const bool action4Known = [] {
   ManageSave::isFullCondi = [](const Text& name) {
     return Action4Priority::GI().m_dicFullCondi.has(name);
   };

@@ -11,8 +11,6 @@
 
 namespace {
 
-M_PData& player() { return *ManagePerson::GI()->m_oPlayerPD; }
-
 // Changes the player's copper and tells by how much.
 void pay(double amount) {
   const double old = player().m_uTongQian, now = std::max(0.0, old + amount);

@@ -25,7 +25,6 @@ constexpr Vec2 kAway{0, 1280};  // where popups come from and go to
 constexpr float kSlide = 0.2f;
 constexpr float kBattleShift = 20000;
 
-M_PData& player() { return *ManagePerson::GI()->m_oPlayerPD; }
 
 }  // namespace
 

@@ -17,8 +17,6 @@
 
 namespace {
 
-M_PData& player() { return *ManagePerson::GI()->m_oPlayerPD; }
-
 constexpr const char* kTalked = "当天已谈话";
 constexpr const char* kRewarded = "奖励已领取";
 

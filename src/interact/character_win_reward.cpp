@@ -24,8 +24,6 @@
 
 namespace {
 
-M_PData& player() { return *ManagePerson::GI()->m_oPlayerPD; }
-
 constexpr const char* kFights[] = {"战斗", "请教", "进攻据点", "被攻击", "围攻据点"};
 
 bool isFightWord(const Text& name) {

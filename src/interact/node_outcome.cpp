@@ -23,8 +23,6 @@
 
 namespace {
 
-M_PData& player() { return *ManagePerson::GI()->m_oPlayerPD; }
-
 void befriend(const Text& name, int amount) {
   const double r = ManageSave::GI()->AddFriend(name, amount);
   if (r != 0) ChatWindow::addText(ChatWindow::getAddFriendS(toInt(r), name));

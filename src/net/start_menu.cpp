@@ -16,7 +16,7 @@
 
 namespace {
 
-const bool known = addWindow<StartMenu>(
+const bool startMenuKnown = addWindow<StartMenu>(
     {.opener = "ShowStartWin", .file = "start", .place = WindowKind::Normal},
     [](StartMenu& w, bool showNick, bool isHaveFreeSD) { w.SetShowPlot(showNick, isHaveFreeSD); });
 

@@ -90,3 +90,6 @@ class ManagePerson : public Counted {
   void addBought(const Text& buyInfo, const Ptr<M_PData>& saved);
   Ptr<M_PData> illusionOf(const Ptr<M_PData>& pd);
 };
+
+// The person whom the player guides; only while a game runs.
+inline M_PData& player() { return *ManagePerson::GI()->m_oPlayerPD; }

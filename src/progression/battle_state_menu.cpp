@@ -14,7 +14,7 @@
 
 namespace {
 
-const bool known = addWindow<BattleStateMenu>(
+const bool battleStateMenuKnown = addWindow<BattleStateMenu>(
     {.opener = "ShowPD_FT_Win",
      .file = "battle_state",
      .place = WindowKind::Full,

@@ -29,7 +29,6 @@ namespace {
 constexpr int kGain = 14;        // what one practice brings
 constexpr int kShownLevels = 10;  // beyond them an art is rated as at the last one
 
-Ptr<M_PData> player() { return ManagePerson::GI()->m_oPlayerPD; }
 
 Ptr<explainsData> entry(const Text& name) {
   return ME::ManageExplains::GI()->getExplainByName(name);
@@ -69,7 +68,7 @@ void WuGongOneClick::onClick() {
     return places->isChangeWG(m_sName);
   }
   List<Kind> kinds = New;
-  const bool isPlayers = m_oD->getName() == player()->getName();
+  const bool isPlayers = m_oD->getName() == player().getName();
   if (!isBasic) {
     if (isInner(*e) && (isPlayers || m_sStateType == "论道")) kinds.add(Kind::切换);
     if (isPlayers) kinds.add(Kind::学习);
@@ -103,20 +102,20 @@ void WuGongOneClick::Click(Kind type, const Text& name) {
     Ref<ExploreManage> map = ExploreManage::GI();
     if (map && map->CheckStopAction("")) return;
     UIManage::GI()->ShowConfirmWin(
-        format("你确定要使用1点行动力学习该技能吗？现在还有{0}点行动力。", player()->getXingDongLi()),
+        format("你确定要使用1点行动力学习该技能吗？现在还有{0}点行动力。", player().getXingDongLi()),
         [name] { Practise(name); });
   } else if (type == Kind::切换) {
     const auto e = entry(name);
     const auto art = ManageWuGong::GI()->getBRByName(e && e->dataName ? e->dataName : name);
-    const Ptr<PDWuGongData> own = art ? player()->getWGData(art->m_sName) : nullptr;
+    const Ptr<PDWuGongData> own = art ? player().getWGData(art->m_sName) : nullptr;
     if (!own) return;
-    player()->learnNewWG(!art->IsNG(), art->m_sName, -1, false, false, own->lsLV, false);
+    player().learnNewWG(!art->IsNG(), art->m_sName, -1, false, false, own->lsLV, false);
     refresh(name);
   }
 }
 
 void WuGongOneClick::Practise(const Text& name) {
-  const Ptr<PDWuGongData> art = player()->getWGData(name);
+  const Ptr<PDWuGongData> art = player().getWGData(name);
   const XiuLianWuGong& levels = *XiuLianWuGong::GI();
   if (!art) return;
   if (!levels.getDByLV(art->lsLV + 1, false)) return showToast("该技能已经到达顶峰。");
@@ -128,7 +127,7 @@ void WuGongOneClick::Practise(const Text& name) {
     return;
   }
   const int before = art->lsLV;
-  player()->learnWG(name, kGain);
+  player().learnWG(name, kGain);
   const Text lead = "你的【" + name + "】增加了";
   showToast(lead + kGain + " 熟练度。");
   const Colour usual = ChatWindow::getDefaltCol();
@@ -140,7 +139,7 @@ void WuGongOneClick::Practise(const Text& name) {
                         UI_Fun::getUILabelString(UI_Fun::cyan, "【" + now->name + "】!"));
   }
   points->CheckXDL(false);
-  if (player()->getXingDongLi() > 0) return refresh(name);
+  if (player().getXingDongLi() > 0) return refresh(name);
   // The day is over, and with it what was open.
   if (Ref<BattleStateMenu> panel = BattleStateMenu::GI()) panel->Remove();
 }
@@ -154,5 +153,5 @@ void WuGongOneClick::refresh(const Text& name) {
     places->SelClick(e->type);
     places->FlushSetWG();
   }
-  player()->flushPlayerUI();
+  player().flushPlayerUI();
 }

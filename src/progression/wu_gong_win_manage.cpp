@@ -7,7 +7,7 @@
 
 namespace {
 
-const bool known = addWindow<WuGongWinManage>(
+const bool wuGongWinManageKnown = addWindow<WuGongWinManage>(
     {.opener = "ShowArts", .file = "arts", .isOpen = [] { return bool(WuGongWinManage::GI()); }});
 
 }  // namespace

@@ -19,7 +19,6 @@
 
 namespace {
 
-M_PData& player() { return *ManagePerson::GI()->m_oPlayerPD; }
 constexpr int kPointsOfADay = 3;
 
 // "心法" leads the cultivation, any other art the body.

@@ -30,7 +30,7 @@ void liveADay(ScriptPlayer& script, const Text& training) {
   sleep(script);
 }
 
-const bool known = registerScriptWord("day", [](ScriptPlayer& script, const Text& rest) {
+const bool dayWordKnown = registerScriptWord("day", [](ScriptPlayer& script, const Text& rest) {
   const List<Text> words = split(rest, " ");
   const int days = words.empty() ? 1 : std::atoi(words[0].c_str());
   for (int i = 0; i < days; ++i) liveADay(script, words.get(1));

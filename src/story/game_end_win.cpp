@@ -5,7 +5,7 @@
 #include "ui/windows.h"
 
 namespace {
-const bool known = addWindow<GameEndWin>(
+const bool gameEndWinKnown = addWindow<GameEndWin>(
     {.opener = "ShowGameEndWin", .file = "game_end"},
     [](GameEndWin& w, bool b, Text type) { w.SetWin(b, type); });
 }

@@ -25,9 +25,7 @@ using Kind = SWBPOneClickType;
 
 namespace {
 
-Ptr<M_PData> player() { return ManagePerson::GI()->m_oPlayerPD; }
-
-void take(const Text& n, double count = 1) { player()->subGoods4Bags(n, count, true); }
+void take(const Text& n, double count = 1) { player().subGoods4Bags(n, count, true); }
 
 // Learns what a book teaches; false when nothing was learned.
 bool learn(const explainsData& e, const Text& n) {
@@ -36,7 +34,7 @@ bool learn(const explainsData& e, const Text& n) {
     return false;
   }
   if (e.type == "天赋") {
-    LearnSkill& talents = *player()->m_oTF_D->learn_d;
+    LearnSkill& talents = *player().m_oTF_D->learn_d;
     Text slot = "-1";
     for (const char* free : {"3", "2", "1"}) {
       if (!talents.m_oIdxDic.has(free)) slot = free;
@@ -47,24 +45,24 @@ bool learn(const explainsData& e, const Text& n) {
     return true;
   }
   const auto art = ManageWuGong::GI()->getBRByName(e.name);
-  player()->learnNewWG(!art || !art->IsNG(), e.name, e.type == "武技" ? 0 : 1, true, true, 1, false);
+  player().learnNewWG(!art || !art->IsNG(), e.name, e.type == "武技" ? 0 : 1, true, true, 1, false);
   take(n);
   showToast("你习得" + e.name);
   return true;
 }
 
 void joinBooks() {
-  if (player()->getGoodsNum("半本书籍") < 1 || player()->getGoodsNum("另半本书籍") < 1) {
+  if (player().getGoodsNum("半本书籍") < 1 || player().getGoodsNum("另半本书籍") < 1) {
     return showToast("你缺少另一半书籍，无法合成。");
   }
   take("半本书籍");
   take("另半本书籍");
-  player()->addGoods4Bag("五行诀", 1);
+  player().addGoods4Bag("五行诀", 1);
   showToast("你获得了五行诀。");
 }
 
 void askToSplit(const explainsData& e) {
-  const int have = toInt(player()->getGoodsNum(e.name));
+  const int have = toInt(player().getGoodsNum(e.name));
   const bool talent = e.type == "天赋", stone = e.type == "五行";
   const Text what = talent ? "个该天赋，用1个" : stone ? "个该物品，用1个" : "个该功法，用1个";
   const Text gives = talent  ? "可以分解10个天赋碎片，请选择需要分解的数量。"
@@ -77,8 +75,8 @@ void askToSplit(const explainsData& e) {
 }
 
 void healAll() {
-  BagL_Click::fullHP_PD(3, player());
-  for (const auto& member : player()->getAryDW()) {
+  BagL_Click::fullHP_PD(3, ManagePerson::GI()->m_oPlayerPD);
+  for (const auto& member : player().getAryDW()) {
     if (const Ptr<M_PData> pd = member->getPD()) BagL_Click::fullHP_PD(3, pd);
   }
   for (const auto& [name, saved] : ManageSave::GI()->SD->m_dicPD_SD) {
@@ -105,7 +103,7 @@ bool use(const explainsData& e, const Ptr<GoodsInfoData>& g, const Text& n, int 
   } else if (e.type == "商城") {
     if (e.AddKey == "铜钱") {
       const double sum = double(e.AddValue) * use_num;
-      if (Manage::isStory()) player()->saveTongQian(player()->m_uTongQian + sum);
+      if (Manage::isStory()) player().saveTongQian(player().m_uTongQian + sum);
       showToast("你获得了" + toText(sum) + "铜钱");
     }
     take(n, use_num);
@@ -125,7 +123,7 @@ void BagL_Click::Click(Kind _type, const Text& n, const Text&, int use_num, cons
   if (_type == Kind::赠送 || _type == Kind::升级) {
     return showToast("该功能剧情模式无法使用。");
   }
-  const Ptr<GoodsInfoData> g = player()->m_dicGoodsNum.get(n);
+  const Ptr<GoodsInfoData> g = player().m_dicGoodsNum.get(n);
   const Ptr<explainsData> e =
       g ? g->toED(n, false) : ME::ManageExplains::GI()->getExplainByName(n);
   if (!e || !g) return;  // gone since it was shown
@@ -135,12 +133,12 @@ void BagL_Click::Click(Kind _type, const Text& n, const Text&, int use_num, cons
       break;
     case Kind::合成: joinBooks(); break;
     case Kind::装备:
-      player()->AddPD_ED(e->type, n);
+      player().AddPD_ED(e->type, n);
       ChatWindow::addText(ChatWindow::getEquipS("你装备上了 " + e->name + "。"));
       break;
     case Kind::卸下:
-      if (c_tag && !(c_tag == player()->getName())) break;
-      player()->SubEDByName(e->type);
+      if (c_tag && !(c_tag == player().getName())) break;
+      player().SubEDByName(e->type);
       ChatWindow::addText(ChatWindow::getEquipS("你卸下了 " + e->name + "。"));
       break;
     case Kind::使用:
@@ -156,7 +154,7 @@ void BagL_Click::Click(Kind _type, const Text& n, const Text&, int use_num, cons
 void BagL_Click::refreshAll() {
   if (Ref<BagManage> bag = BagManage::GI()) bag->Flush();
   if (Ref<BattleStateMenu> panel = BattleStateMenu::GI()) panel->Flush();
-  player()->flushPlayerUI();
+  player().flushPlayerUI();
 }
 
 void BagL_Click::fullHP_PD(int rate, const Ptr<M_PData>& pd) {
@@ -170,7 +168,7 @@ void BagL_Click::fullHP_PD(int rate, const Ptr<M_PData>& pd) {
 
 bool BagL_Click::UseDaoYao(const Ptr<GoodsInfoData>& gid, const Text& n) {
   const Ptr<explainsData> e = gid->toED(n, false);
-  M_PData& pd = *player();
+  M_PData& pd = player();
   int none = 0;
   int& aptitude = e->AddKey == "修真资质"   ? pd.m_uX_ZhiZi
                   : e->AddKey == "炼体资质" ? pd.m_uB_ZhiZi
@@ -188,7 +186,7 @@ bool BagL_Click::UseDaoYao(const Ptr<GoodsInfoData>& gid, const Text& n) {
 void BagL_Click::WS_BuyOne4UseFun(const Text& d) {
   const auto answer = G_Fun::getObFromJosn<WS_BuyOne4UseRC>(d);
   if (!answer || !answer->isSuc) return showToast("使用失败。");
-  const Ptr<GoodsInfoData> g = player()->m_dicGoodsNum.get(answer->name);
+  const Ptr<GoodsInfoData> g = player().m_dicGoodsNum.get(answer->name);
   const Ptr<explainsData> e = g ? g->toED(answer->name, false)
                                 : ME::ManageExplains::GI()->getExplainByName(answer->name);
   const bool story = ManageSave::getSDE() == SaveDataE::JuQing;
@@ -197,7 +195,7 @@ void BagL_Click::WS_BuyOne4UseFun(const Text& d) {
     if (Ref<XiuLianManage> points = XiuLianManage::GI()) points->addXDL(e->AddValue);
     showToast("你获得了" + toText(e->AddValue) + "点" + e->AddKey);
   } else if (e && story && e->AddKey == "铜钱") {
-    player()->saveTongQian(player()->m_uTongQian + e->AddValue);
+    player().saveTongQian(player().m_uTongQian + e->AddValue);
     showToast("你获得了" + toText(e->AddValue) + e->AddKey);
   }
   take(answer->name);

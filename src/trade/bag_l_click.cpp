@@ -18,7 +18,6 @@ Ptr<explainsData> entry(const Text& name) {
   return ME::ManageExplains::GI()->getExplainByName(name);
 }
 
-M_PData& player() { return *ManagePerson::GI()->m_oPlayerPD; }
 
 // "木剑\nx2" as its two lines.
 void showLines(const Text& s, Label& name, Label& number, const Text& colour) {

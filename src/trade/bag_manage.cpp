@@ -12,7 +12,7 @@ namespace {
 
 constexpr const char* kLastType = "BagLastType";
 
-const bool known = addWindow<BagManage>(
+const bool bagManageKnown = addWindow<BagManage>(
     {.opener = "ShowBag", .file = "bag", .isOpen = [] { return bool(BagManage::GI()); }});
 
 const bool listens = [] {

@@ -14,8 +14,6 @@ using Kind = SWBPOneClickType;
 
 namespace {
 
-M_PData& player() { return *ManagePerson::GI()->m_oPlayerPD; }
-
 Text currency(MarketTypeE e) {
   return e == MarketTypeE::XianYu ? "仙玉" : e == MarketTypeE::LingShi ? "灵石" : "铜钱";
 }

@@ -14,7 +14,7 @@
 
 namespace {
 
-const bool known = addWindow<MarketWin>(
+const bool marketWinKnown = addWindow<MarketWin>(
     {.opener = "ShowMarket", .file = "market"},
     [](MarketWin& w, Text name, MarketTypeE e, Dic<Text, Ptr<explainsData>> dic, Text randType,
        double xy_rate) { w.setName(name, e, dic, randType, xy_rate); });

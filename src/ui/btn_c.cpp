@@ -23,7 +23,7 @@ void showSource(BtnC& button) {
                         entry->getAddKV(1, 0));
 }
 
-const bool known = BtnC::addAction("方解石", showSource) && BtnC::addAction("紫水晶", showSource) &&
+const bool btnCKnown = BtnC::addAction("方解石", showSource) && BtnC::addAction("紫水晶", showSource) &&
                    BtnC::addAction("珍珠云母", showSource);
 
 }  // namespace

@@ -14,7 +14,7 @@ constexpr const char* kRules =
     "2.游戏结束：开始据点就是你的家族据点，该据点被攻陷两次，该玩家游戏即结束。\n\n"
     "3.关于奖励：此模式为获得五行灵石的主要途径，在异界获得灵石后可以在宗族处领取异界灵石。";
 
-const bool known = addWindow<InfoWinMa>(
+const bool infoWinMaKnown = addWindow<InfoWinMa>(
     {.opener = "showInfoWin", .file = "info"},
     [](InfoWinMa& w, Ref<Object> from, Text title, Text content) {
       w.OnStart(from.get(), title, content);

@@ -10,7 +10,7 @@
 
 namespace {
 
-const bool known =
+const bool miniWinKnown =
     addWindow<MiniWin>({.opener = "ShowMiniWin",
                         .file = "mini",
                         .place = WindowKind::Normal,

@@ -17,7 +17,7 @@
 
 namespace {
 
-const bool known = addWindow<SettingWin>({.opener = "ShowSetting", .file = "setting_window"}) &&
+const bool settingMaKnown = addWindow<SettingWin>({.opener = "ShowSetting", .file = "setting_window"}) &&
                    BtnC::addAction("设置关闭", [](BtnC& button) {
                      if (auto* window = button.object()->above<SettingWin>()) window->Remove();
                    });

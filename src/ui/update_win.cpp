@@ -8,7 +8,7 @@ namespace {
 
 constexpr int kRows = 10;
 
-const bool known =
+const bool updateWinKnown =
     addWindow<UpdateWin>({.opener = "ShowUpdate", .file = "update_log"},
                          [](UpdateWin& w, Ref<Object> from, Text type, std::function<void()> close) {
                            w.Init(type, close);

@@ -18,7 +18,7 @@ std::map<std::string, windows::Opener, std::less<>>& table() {
 }
 
 // `open showInfoWin - 标题 内容`: a window by its opener, for scripts. "-" is none.
-const bool known = registerScriptWord("open", [](ScriptPlayer& player, const Text& rest) {
+const bool windowsKnown = registerScriptWord("open", [](ScriptPlayer& player, const Text& rest) {
   List<Text> words = split(rest, " ");
   windows::Arguments arguments;
   for (int i = 1; i < words.count(); ++i) {

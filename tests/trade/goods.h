@@ -1,4 +1,6 @@
 #pragma once
+#include "battle/battle_role_data_a.h"
+#include "core/toast.h"
 #include "data/world.h"
 #include "engine/controls.h"
 #include "engine/scene.h"

@@ -25,7 +25,7 @@ void liveOneDay(ScriptPlayer& player) {
   if (TimeManage::GI().getTimeD()->getNum() <= day) throw ScriptFault("no new day has come");
 }
 
-const bool known = registerScriptWord("day", [](ScriptPlayer& player, const Text& times) {
+const bool dayWordKnown = registerScriptWord("day", [](ScriptPlayer& player, const Text& times) {
   for (int i = times.trim().empty() ? 1 : G_Fun::String2Int(times); i > 0; --i) liveOneDay(player);
 });
 

@@ -584,14 +584,6 @@ void Canvas::line(Point from, Point to, float width, const Colour& colour) {
        {.tint = colour, .mirrored = (dx > 0) != (dy > 0)});
 }
 
-namespace {
-
-uint32_t packed(const Colour& c) {
-  return uint32_t(byte(c.a)) << 24 | byte(c.r) << 16 | byte(c.g) << 8 | byte(c.b);
-}
-
-}  // namespace
-
 void Canvas::fillAcross(const Rect& rect, const Colour& left, const Colour& right) {
   int steps = std::clamp(int(rect.width * localScale()), 1, 2048);
   Key key{5ull << 48 | uint64_t(steps), uint64_t(packed(left)) << 32 | packed(right)};

@@ -1,6 +1,12 @@
 #include "engine/draw/colour.h"
 
+#include <algorithm>
 #include <charconv>
+
+uint32_t packed(const Colour& c, float opacity) {
+  auto byte = [](float v) { return uint32_t(std::clamp(v, 0.f, 1.f) * 255 + 0.5f); };
+  return byte(c.a * opacity) << 24 | byte(c.r) << 16 | byte(c.g) << 8 | byte(c.b);
+}
 
 std::optional<Colour> readColour(std::string_view hex) {
   if (hex.starts_with('#')) hex.remove_prefix(1);

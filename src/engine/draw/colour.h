@@ -27,6 +27,9 @@ constexpr Colour mix(const Colour& from, const Colour& to, float part) {
           from.b + (to.b - from.b) * part, from.a + (to.a - from.a) * part};
 }
 
+// One pixel: alpha, red, green, blue from the highest byte down.
+uint32_t packed(const Colour& c, float opacity = 1);
+
 // Channel by channel product: how a tint acts on a picture.
 constexpr Colour operator*(const Colour& x, const Colour& y) {
   return {x.r * y.r, x.g * y.g, x.b * y.b, x.a * y.a};

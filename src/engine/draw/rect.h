@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 
 #include "base/vec2.h"
 
@@ -20,5 +21,16 @@ struct Rect {
   }
   // The same rectangle with every edge moved inwards.
   constexpr Rect inset(float by) const { return {x + by, y + by, width - 2 * by, height - 2 * by}; }
+  // The rectangle with these two corners.
+  static constexpr Rect between(Point a, Point b) {
+    const float x = std::min(a.x, b.x), y = std::min(a.y, b.y);
+    return {x, y, std::max(a.x, b.x) - x, std::max(a.y, b.y) - y};
+  }
+  // What both cover; without size when they lie apart.
+  constexpr Rect common(const Rect& o) const {
+    const float left = std::max(x, o.x), low = std::max(y, o.y);
+    return {left, low, std::max(0.f, std::min(right(), o.right()) - left),
+            std::max(0.f, std::min(top(), o.top()) - low)};
+  }
   bool operator==(const Rect&) const = default;
 };

@@ -74,10 +74,8 @@ Colours coloursOf(const Scenery& scenery) {
   return c;
 }
 
-uint32_t packed(const Colour& c) {
-  auto byte = [](float v) { return uint32_t(std::lround(std::clamp(v, 0.f, 1.f) * 255)); };
-  return 0xFF000000 | byte(c.r) << 16 | byte(c.g) << 8 | byte(c.b);
-}
+// Scenery lets nothing shine through.
+uint32_t opaque(const Colour& c) { return 0xFF000000 | packed(c); }
 
 Point moonOf(int chapter) {
   switch (chapter) {
@@ -99,14 +97,14 @@ Image paintSky(const Colours& colours, Point moon, const Rect& view, float scale
   for (int y = 0; y < h; y++) {
     float down = std::clamp((view.top() - y / scale - 640) / -780, 0.f, 1.f);
     Colour sky = mix(colours.high, colours.low, down);
-    uint32_t plain = packed(sky);
+    uint32_t plain = opaque(sky);
     std::fill_n(&image.at(0, y), w, plain);
     if (std::fabs(y + 0.5f - cy) > radius + 1) continue;
     int from = std::clamp(int(cx - radius - 1), 0, w), to = std::clamp(int(cx + radius + 2), 0, w);
     for (int x = from; x < to; x++) {
       float inside = radius - std::hypot(x + 0.5f - cx, y + 0.5f - cy) + 0.5f;
       if (inside > 0)
-        image.at(x, y) = packed(mix(sky, moonlight, colours.moon.a * std::min(inside, 1.f)));
+        image.at(x, y) = opaque(mix(sky, moonlight, colours.moon.a * std::min(inside, 1.f)));
     }
   }
   return image;
@@ -137,7 +135,7 @@ void drawBackground(Canvas& canvas, const Scenery& scenery, float seconds) {
   Point moon = moonOf(scenery.chapter);
   uint64_t looks = uint64_t(scenery.chapter);
   for (const Colour& c : {colours.high, colours.low, colours.moon})
-    looks = (looks ^ packed(c)) * 0x9E3779B97F4A7C15u;
+    looks = (looks ^ opaque(c)) * 0x9E3779B97F4A7C15u;
   uint64_t size = uint64_t(std::lround(view.width * scale)) << 32 |
                   uint64_t(std::lround(view.height * scale));
   canvas.draw(canvas.kept({8ull << 48 | looks >> 16, size},

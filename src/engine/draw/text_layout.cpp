@@ -273,11 +273,6 @@ std::vector<std::pair<Point, std::string>> TextLayout::links(Point pivot) const 
 
 namespace {
 
-uint32_t packed(const Colour& c, float opacity = 1) {
-  auto byte = [](float v) { return uint32_t(std::clamp(v, 0.f, 1.f) * 255 + 0.5f); };
-  return byte(c.a * opacity) << 24 | byte(c.r) << 16 | byte(c.g) << 8 | byte(c.b);
-}
-
 // Lays a colour with an extra opacity (0..255) over a pixel that may be transparent itself.
 void lay(uint32_t& pixel, uint32_t colour, unsigned ink) {
   unsigned a = (colour >> 24) * ink / 255;
