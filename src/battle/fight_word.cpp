@@ -19,9 +19,10 @@ const bool knowsFight = registerScriptWord("fight", [](ScriptPlayer&, const Text
 });
 
 void strike(ScriptPlayer& script, PlayerControl& player) {
+  // An art before the plain blow.
   ActionBtn* can = nullptr;
-  for (const auto& e : player.dicBtns) {
-    if (e.value && e.value->m_bCan) can = e.value.get();
+  for (const auto& [name, button] : player.dicBtns) {
+    if (button && button->m_bCan && (!can || name != "普攻")) can = button.get();
   }
   if (!can) return script.wait(0.2f);
   script.tapAt(can->object()->worldPosition());
