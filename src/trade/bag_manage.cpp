@@ -6,14 +6,12 @@
 #include "data/manage_explains.h"
 #include "data/manage_setting.h"
 #include "persons/manage_person.h"
-#include "ui/windows.h"
+#include "story/click_guide.h"
 
 namespace {
 
 constexpr const char* kLastType = "BagLastType";
-
-const bool bagManageKnown = addWindow<BagManage>(
-    {.opener = "ShowBag", .file = "bag", .isOpen = [] { return bool(BagManage::GI()); }});
+constexpr int kGuideKind = 7;  // the guide's name for the goods of the bag
 
 const bool listens = [] {
   M_PData::onBagChange([] {
@@ -57,7 +55,8 @@ void BagManage::Flush() {
   List<Ptr<GoodsInfoData>> shown = New;
   for (const Ptr<GoodsInfoData>& one : sorted(*player)) {
     const auto e = catalogue.getExplainByName(one->GetN(one->Name));
-    if (e && catalogue.isSubType(m_sNowType, shelfOf(*e))) shown.add(one);
+    // What no table knows any more lies with the rest.
+    if (catalogue.isSubType(m_sNowType, e ? shelfOf(*e) : Text(""))) shown.add(one);
   }
   m_oEmpty->setActive(shown.empty());
   m_oP->show(shown.count(), [shown, player](Object* row, int i) {
@@ -65,6 +64,7 @@ void BagManage::Flush() {
     const Text n = one.GetN(one.Name);
     row->need<BagL_Click>().setText(textOf(one), n, n, one.lv, shown[i], player->getName(), false,
                                     {}, {}, true);
+    ClickGuide::offer(row, kGuideKind, row, n);
   });
 }
 
@@ -121,5 +121,6 @@ void BagManage::SortList(List<Ptr<GoodsInfoData>> list) {
 }
 
 void BagTypeClick::onClick() {
+  ClickGuide::tapped(object());
   if (Ref<BagManage> bag = BagManage::GI()) bag->SelClick(object()->name);
 }

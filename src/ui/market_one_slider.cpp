@@ -21,7 +21,8 @@ void MarketOneSlider::onCreate() {
   slider->changed.add([self = Ref<MarketOneSlider>(this)] {
     if (!self) return;
     self->count();
-    if (!self->isSetNum && touch::isDown()) {
+    const bool isCut = self->maxNum > 0 && self->maxNum < 99;  // says nothing of his habits
+    if (!self->isSetNum && !isCut && touch::isDown()) {
       MS::ManageSetting::GI().SetInt(kPlace, toInt(self->sli()->value * 100));
     }
   });
@@ -33,7 +34,8 @@ void MarketOneSlider::count() {
   int n = slider ? toInt(std::ceil(double(slider->value) * most)) : 1;
   m_uNum = std::clamp(n, 1, std::max(most, 1));
   if (auto* label = object()->get<Label>()) {
-    label->setText(toText(m_uNum) + (m_sShowNumS.isNone() ? Text("个") : m_sShowNumS));
+    const Text cost = currency_ ? "，共" + toText(price_ * m_uNum) + currency_ : Text("");
+    label->setText(toText(m_uNum) + (m_sShowNumS.isNone() ? Text("个") : m_sShowNumS) + cost);
   }
 }
 
@@ -44,6 +46,12 @@ void MarketOneSlider::SetMax(int num) {
 
 void MarketOneSlider::setShowNumS(const Text& s) {
   m_sShowNumS = s;
+  count();
+}
+
+void MarketOneSlider::setPrice(double each, const Text& currency) {
+  price_ = each;
+  currency_ = currency;
   count();
 }
 

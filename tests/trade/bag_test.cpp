@@ -155,7 +155,7 @@ TEST_F(Goods, WhoLosesTheLastPieceWearsNothing) {
 
 TEST_F(Goods, ABagOfTwoThousandKindsShowsOnlyWhatIsInView) {
   for (int i = 0; i < 2000; ++i) player()->addGoods4Bag("木剑+" + toText(i), 1, false, i + 2);
-  showWindow("ShowBag");
+  spawn("bag_page");
   BagManage::GI()->SelClick("武器");
   EXPECT_EQ(BagManage::GI()->m_oCapacityL->text(), "容量(" + toText(player()->getBagNum()) + "/100)");
   auto& view = BagManage::GI()->m_oP->object()->need<ScrollView>();
@@ -203,4 +203,8 @@ TEST_F(Goods, ARefinedPieceGrowsWithItsLevel) {
   expectErrors(1);
   EXPECT_EQ(sword->getSumAddV("")[0], 10);
   EXPECT_EQ(sword->getSumAddV("")[1], 5);
+  sword->gi_type = "炼器";
+  player()->addGoods4Bag("木剑老样式", 1);
+  EXPECT_EQ(inBag("木剑老样式")->m_oL->text(), "木剑老样式");
+  EXPECT_EQ(inBag(R"({"lq_id":7})")->m_oL->text(), "炼器");
 }
