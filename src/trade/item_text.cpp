@@ -75,7 +75,8 @@ Text coloured(const Text& colour, const Text& s) {
 void showTile(Sprite& tile, const explainsData& e) {
   tile.sprite = e.name;
   tile.hint = e.type;
-  tile.grade = toText(e.JJ_Idx);
+  const auto art = isArt(e.type) ? ManageWuGong::GI()->getBRByName(e.name) : nullptr;
+  tile.grade = art ? nameOf(art->getWXType(0)) : toText(e.JJ_Idx);
 }
 
 Text price(double v) { return v == std::floor(float(v)) ? toText(v) : format("{0:N1}", v); }
