@@ -57,7 +57,7 @@ TEST_F(PagesTest, ThePagesFollowTheFingerTheirCaptionsAndTheBus) {
   EXPECT_EQ(heard, "+个人");
 
   // The page changes half-way, and is entered again where the view comes to rest.
-  drag({250, 200}, {200, 200});
+  drag({250, 200}, {200, 200}, 100);
   run(1);
   heard = "";
   drag({250, 200}, {-300, 200});
