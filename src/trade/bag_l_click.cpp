@@ -7,6 +7,7 @@
 #include "data/manage_wu_gong.h"
 #include "persons/manage_person.h"
 #include "progression/xiu_lian_jing_jie.h"
+#include "story/click_guide.h"
 #include "trade/item_text.h"
 #include "ui/ui_manage.h"
 
@@ -17,7 +18,6 @@ namespace {
 Ptr<explainsData> entry(const Text& name) {
   return ME::ManageExplains::GI()->getExplainByName(name);
 }
-
 
 // "木剑\nx2" as its two lines.
 void showLines(const Text& s, Label& name, Label& number, const Text& colour) {
@@ -60,7 +60,7 @@ void BagL_Click::setText(const Text& s, const Text& name, const Text& name2, int
 }
 
 void BagL_Click::showFirstAction() {
-  const List<Kind> kinds = m_oCB || isRH ? List<Kind>() : getKinds();
+  const List<Kind> kinds = m_oCB || isRH || !isPlayersOwn() ? List<Kind>() : getKinds();
   m_oDo->object()->need<Button>().setCaption(kinds.empty() ? Text("查看") : nameOf(kinds[0]));
   m_oDo->setCB([this, kinds] {
     if (kinds.empty()) onClick();
@@ -113,6 +113,7 @@ List<Kind> BagL_Click::getKinds() const {
 }
 
 void BagL_Click::onClick() {
+  ClickGuide::tapped(object());
   if (auto run = m_oCB) return run(m_sName2, this);
   auto chosen = [self = Ref(this)](Kind kind, WinClickShow* popup) {
     if (self) self->ClickType(kind, popup);

@@ -145,6 +145,7 @@ std::map<std::string, json::value> items() {
 // The words that an outcome can carry besides the names of things.
 const std::set<std::string> kOutcomes = {
     "关闭对话框", "子窗口",   "战斗",       "请教",     "炼体",       "修真",     "休息",
+    "强化武器",   "强化铠甲", "强化头盔",   "强化鞋子",
     "下回合",     "铁匠交易", "赌馆老板赌", "加入队伍", "遣散",       "好友度",   "铜钱",
     "帮忙_铜钱",  "行动力",   "恢复气血",   "炼体增加", "修真增加",   "立场",     "城北深挖",
     "战胜凌霸",   "游戏失败", "缴纳保护费", "保护费失败", "青竹帮帮众"};
