@@ -42,7 +42,7 @@ struct Owner {
 };
 
 // Shows the arts anew wherever they are listed.
-void refresh(const Text& name, int gain = 0) {
+void refresh(const Text& name, int gain = 0, bool hasRisen = false) {
   const auto e = ME::ManageExplains::GI()->getExplainByName(name);
   if (!e) return;
   std::vector<RowList*> lists;
@@ -60,7 +60,7 @@ void refresh(const Text& name, int gain = 0) {
   for (RowList* list : lists) {
     for (Object* row : list->rows()) {
       auto& art = row->need<WuGongOneClick>();
-      if (gain > 0 && art.m_sName == name) art.showGain(gain);
+      if (gain > 0 && art.m_sName == name) art.showGain(gain, hasRisen);
     }
   }
 }
@@ -98,7 +98,7 @@ void practise(const Owner& owner, const Text& name, int sp_n) {
   tellGain(name, gain);
   if (art->lsLV != before) tellLevel(*art);
   if (sp_n == 0) points->CheckXDL(false);
-  if (player().getXingDongLi() > 0) return refresh(name, gain);
+  if (player().getXingDongLi() > 0) return refresh(name, gain, art->lsLV != before);
   // The day is over, and with it what was open.
   if (Ref<BattleStateMenu> panel = BattleStateMenu::GI()) panel->Remove();
   if (Ref<CStateManage> status = CStateManage::GI()) status->Remove();
