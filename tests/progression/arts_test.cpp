@@ -121,6 +121,15 @@ TEST_F(Arts, WhatTheServerTaughtACompanionStaysInHisSavedForm) {
   EXPECT_EQ(player()->getXingDongLi(), points);
 }
 
+TEST_F(Arts, EveryFigureOfThePanelHasItsExplanation) {
+  const auto figures = BattleStateMenu::GI()->object()->all<PersonFigure>();
+  EXPECT_GT(figures.size(), 20u);
+  for (PersonFigure* figure : figures) {
+    const Text& name = figure->object()->name;
+    EXPECT_TRUE(entry(name + "-说明")) << name;
+  }
+}
+
 TEST_F(Arts, ThePanelShowsAtOnceWhatIsPutOn) {
   player()->addGoods4Bag("青钢剑", 1);
   BattleStateMenu& panel = *BattleStateMenu::GI();
