@@ -17,7 +17,8 @@ class Check {
  public:
   std::vector<std::string> faults;
 
-  void look(Object* o, Rect clip, float alpha, bool inList) {
+  // `moves`: the player can drag it into view.
+  void look(Object* o, Rect clip, float alpha, bool moves) {
     if (!o->active()) return;
     alpha *= o->alpha;
     if (alpha < 0.1f) return;
@@ -25,16 +26,18 @@ class Check {
       Panel* panel = c->asPanel();
       if (panel && panel->clips) clip = clip.common(panel->worldClip());
     }
-    inList |= o->get<ScrollView>() || o->get<TextList>();
+    for (const Ptr<Component>& c : o->components()) {
+      moves |= c->wantsDrag({1, 0}) || c->wantsDrag({0, 1});
+    }
     for (bool texts : {false, true}) {
       for (const Ptr<Component>& c : o->components()) {
         Widget* widget = c->asWidget();
         if (!widget || !widget->enabled || widget->alpha * alpha < 0.1f) continue;
-        if (texts && widget->isText()) text(o, static_cast<Label&>(*widget), clip, inList);
+        if (texts && widget->isText()) text(o, static_cast<Label&>(*widget), clip, moves);
         else if (!texts && !widget->isText()) cover(*widget, clip, alpha);
       }
     }
-    for (Object* child : inDrawingOrder(o)) look(child, clip, alpha, inList);
+    for (Object* child : inDrawingOrder(o)) look(child, clip, alpha, moves);
   }
 
  private:
@@ -54,15 +57,15 @@ class Check {
     });
   }
 
-  void text(const Object* o, const Label& label, const Rect& clip, bool inList) {
+  void text(const Object* o, const Label& label, const Rect& clip, bool moves) {
     if (label.text().empty() || label.shown >= 0) return;
     Rect whole = o->rectToWorld(label.printed()), part = whole.common(clip);
     if (part.width < 2 || part.height < 2) {
-      if (!inList && whole.width > 0 && std::fabs(whole.x) < kAside) fault(label, "is out of sight", whole);
+      if (!moves && whole.width > 0 && std::fabs(whole.x) < kAside) fault(label, "is out of sight", whole);
       return;
     }
     if (part.width < whole.width - 3) fault(label, "is cut at the side", whole);
-    if (!inList && part.height < whole.height - 6) fault(label, "is cut above or below", whole);
+    if (!moves && part.height < whole.height - 6) fault(label, "is cut above or below", whole);
     if (label.isCut()) fault(label, "doesn't fit its box", whole);
     float scale = whole.height / std::max(1.f, label.printedHeight());
     if (label.printedSize() * scale < kSmallest) fault(label, "is too small", whole);

@@ -8,6 +8,7 @@
 #include "engine/draw/colour.h"
 #include "engine/scene_inside.h"
 #include "engine/template.h"
+#include "engine/touch.h"
 
 namespace {
 
@@ -279,7 +280,7 @@ void TemplateBuilder::setAttribute(Object* o, const Template& t, const Template:
   } else if (a.name == "anchor") {
     setField(o, t, "edges", a.value);
   } else if (a.name == "touch") {
-    if (readNumbers(a.value, n, 2)) setField(o, t, "size", a.value);
+    if (readNumbers(a.value, n, 2)) o->need<TouchArea>().size = {n[0], n[1]};
     else good = readTruth(a.value, truth) && truth;
   } else {
     setField(o, t, a.name, a.value);

@@ -9,12 +9,13 @@ struct CharacterBattleData;
 struct ExploreCityPosD_One;
 struct PostCB_Data;
 
-// The dark ground behind a popup. A tap closes the popup, once it has arrived.
+// The dark ground behind a popup. A tap closes the popup, once it has arrived; so does going back.
 class CharacterBGClick : public Component {
  public:
   void setCanClick(bool b) { isClick = b; }
   void SetUserSetCanClick(bool b) { isUserSetCanClick = b; }
   void onClick() override;
+  bool onBack() override { return onClick(), true; }
   bool isClick = false, isUserSetCanClick = true;
   COMPONENT(CharacterBGClick)
 };

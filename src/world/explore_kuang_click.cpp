@@ -7,6 +7,7 @@
 #include "story/click_guide.h"
 #include "world/explore_manage.h"
 #include "world/fu_ben.h"
+#include "world/map_widgets.h"
 
 namespace {
 
@@ -74,7 +75,10 @@ void ExploreKuangClick::onClick() {
   Ref<ExploreManage> map = ExploreManage::GI();
   // A cell drawn in the window of the whole map stands for the map's own.
   const Ref<ExploreKuangClick> own = map->getKuang().get(CellKey::getPosS(getPos()));
-  if (own && own != this) return own->onClick();
+  if (own && own != this) {
+    if (Ref<MapMa> window = MapMa::GI()) window->Close();  // the walk is worth seeing
+    return own->onClick();
+  }
   ClickGuide::tapped(object());
   if (isMoveAni) return;
   if (map->getIsViewMap() && walkThere()) return;

@@ -1,12 +1,40 @@
 #include "world/explore_map.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "engine/tween.h"
 #include "story/click_guide.h"
 #include "world/explore_manage.h"
 #include "world/fu_ben.h"
 
+namespace {
+
+// One coordinate of the layer. The cells lie from `low` to `high`, `step` apart, and `room` is what
+// the view has for their middles.
+float shiftInView(float shift, float low, float high, float step, float room) {
+  const float reach = std::floor(room / 2 / step) * step;
+  if (high - low <= 2 * reach) return -(low + high) / 2;
+  return std::clamp(shift, reach - high, -reach - low);
+}
+
+}  // namespace
+
 Vec2 ExploreMap::placeFor(const ExploreKuangClick& cell) const {
-  return Vec2{0, getFixY()} - cell.object()->position();
+  return inView(Vec2{0, getFixY()} - cell.object()->position());
+}
+
+Vec2 ExploreMap::inView(Vec2 place) const {
+  const ExploreManage& map = *ExploreManage::GI();
+  const Panel* view = object()->parent()->get<Panel>();
+  if (!view || map.getKuang().empty()) return place;
+  const ExploreManage::Bounds size = map.getMapSize();
+  const Sprite& cell = *map.getKuang().at(0).value->getSp();
+  const float w = cell.width / 2 + 5, h = cell.height / 2 + 5;
+  return {shiftInView(place.x, size.left + w, size.right - w, float(map.uPerPosx),
+                      view->width - cell.width),
+          getFixY() + shiftInView(place.y - getFixY(), size.bottom + h, size.top - h,
+                                  float(map.uPerPosY), view->height - cell.height)};
 }
 
 void ExploreMap::LookAtGo(ExploreKuangClick* cell, bool isAni, std::function<void()> a,

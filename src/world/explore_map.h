@@ -5,7 +5,7 @@ class ExploreKuangClick;
 class Tween;
 
 // The layer that holds the cells and lines of the map. It slides so that the player's place lies in
-// the middle of the view.
+// the middle of the view, or as near to it as the edge of the map allows.
 class ExploreMap : public Component {
  public:
   // Brings a cell to the middle: at once, or sliding, with `a` when it has arrived. A `time` of 0
@@ -14,8 +14,11 @@ class ExploreMap : public Component {
                 float time);
   // How far above its parent's place the middle of the view lies.
   float getFixY() const { return viewY; }
-  // Where the layer lies when that cell is in the middle.
+  // Where the layer lies when that cell is as near to the middle as can be.
   Vec2 placeFor(const ExploreKuangClick& cell) const;
+  // The nearest place for the layer with which the map fills the view: whole rows and columns of
+  // it. A map smaller than the view stands in its middle.
+  Vec2 inView(Vec2 place) const;
   void ForceStopAni();
   bool isAni() const { return isStartAni; }
   bool isRunPosMove() const;

@@ -15,12 +15,7 @@ void MapTouch::onDrag(Vec2 distance) {
   Ref<ExploreManage> map = ExploreManage::GI();
   if (!target || !map || map->isMoving() || map->getKuang().empty()) return;
   Tween::stop(target.get(), Tween::Position);
-  // Some place of the map always stays in the middle of the view.
-  const ExploreManage::Bounds size = map->getMapSize();
-  const float y = map->m_oKuangParent->getFixY();
-  const Vec2 to = target->position() + distance;
-  target->setPosition({std::clamp(to.x, -size.right, -size.left),
-                       std::clamp(to.y, y - size.top, y - size.bottom)});
+  target->setPosition(map->m_oKuangParent->inView(target->position() + distance));
 }
 
 void MapTouch::onDoubleClick() {

@@ -37,10 +37,10 @@ TEST(Markup, TagsVanishAndOtherBracketsStay) {
 }
 
 TEST(Markup, MinusEndsTheInnermostColour) {
-  MarkedText text = readMarkup("a[00FF00]b[0000FF80]c[-]d[-]e[-]f", palette::text, false, true);
+  MarkedText text = readMarkup("a[12CC34]b[0000FF80]c[-]d[-]e[-]f", palette::text, false, true);
   auto colour = [&](int i) { return text.colours[text.characters[i].colour]; };
-  EXPECT_EQ(colour(1), rgb(0x00FF00));
-  EXPECT_EQ(colour(3), rgb(0x00FF00));
+  EXPECT_EQ(colour(1), rgb(0x12CC34));
+  EXPECT_EQ(colour(3), rgb(0x12CC34));
   for (int outside : {0, 4, 5}) EXPECT_EQ(colour(outside), palette::text) << outside;
   // Pure blue is lightened, and keeps its opacity.
   EXPECT_GT(colour(2).r, 0.2f);

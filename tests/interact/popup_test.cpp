@@ -1,4 +1,5 @@
 #include "base/type_of.h"
+#include "engine/layout_check.h"
 #include "engine/tween.h"
 #include "interact/popups.h"
 
@@ -212,17 +213,12 @@ TEST_F(Popups, EveryPopupOfTheChapterFitsTheScreen) {
     ASSERT_EQ(win->getBtnList().count(), step->actionText.count()) << id;
     const Rect frame = win->m_oFrame->worldBounds();
     EXPECT_TRUE(frame.y >= -640 && frame.top() <= 640) << id << " " << frame.y << " " << frame.top();
-    EXPECT_LE(win->m_oLabel->printedHeight() + win->m_oSpeakL->printedHeight() + 22,
-              win->m_oTextSV->height + 1)
-        << id << " has to be scrolled";
-    for (const Ref<ActionBtnClick>& one : win->getBtnList()) {
-      const Rect button = one->object()->need<Sprite>().worldBounds();
-      const Rect name = one->getL()->worldBounds(), price = one->m_oCostL->worldBounds();
-      EXPECT_TRUE(button.y >= frame.y && button.x >= frame.x) << id;
-      EXPECT_TRUE(price.width <= 0 || price.x >= name.right() || price.top() <= name.y + 6)
-          << id << " " << one->getL()->text();
-      EXPECT_TRUE(price.width <= button.width && price.y >= button.y) << id;
+    const float lowest = win->m_oTextSV->object()->need<Panel>().worldClip().y;
+    for (const Ref<Label>& one : {win->m_oLabel, win->m_oSpeakL}) {
+      const Rect told = one->object()->rectToWorld(one->printed());
+      EXPECT_TRUE(one->text().empty() || told.y >= lowest - 1) << id << " has to be scrolled";
     }
+    for (const std::string& fault : layoutFaults(win->object())) ADD_FAILURE() << id << " " << fault;
     popups().RemoveAllCharacterWin();
     ++seen;
   }

@@ -1,6 +1,7 @@
 #include "engine/draw/markup.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/draw/utf8.h"
 
@@ -30,11 +31,18 @@ size_t payloadEnd(std::string_view text) {
   return text.find(']');
 }
 
-// Pure blue and red are too dark to read on the game's ground; its middle grey means quiet text.
-Colour readable(Colour c) {
-  if (c.r == 0 && c.g == 0 && c.b == 1) return rgb(0x7C9CFF, c.a);
-  if (c.r == 1 && c.g == 0 && c.b == 0) return rgb(0xFF6B57, c.a);
-  if (c.faded(0) == rgb(0x646464, 0)) return palette::quiet.faded(c.a);
+// Texts name their colours plainly: red, green, the middle grey. On the game's dark ground those are
+// too loud or too dark, so each is drawn in the tone that the look has for it.
+Colour readable(const Colour& c) {
+  static constexpr std::pair<uint32_t, Colour> kTones[] = {
+      {0xFF0000, rgb(0xF0705C)},   {0x0000FF, rgb(0x8AA6E8)},  {0x00FF00, rgb(0x7FC98F)},
+      {0x00FFFF, palette::jade},   {0xFFEB04, palette::gold},  {0xFFFF00, palette::gold},
+      {0xFF00FF, palette::violet}, {0x646464, palette::quiet},
+  };
+  const uint32_t code = packed(c) & 0xFFFFFF;
+  for (const auto& [plain, tone] : kTones) {
+    if (code == plain) return tone.faded(c.a);
+  }
   return c;
 }
 

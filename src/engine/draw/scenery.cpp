@@ -70,7 +70,7 @@ Colours coloursOf(const Scenery& scenery) {
   change(c.high, dark.high, light * light);
   change(c.low, dark.low, light * light);
   for (int i = 0; i < 3; i++) change(c.hills[i], dark.hills[i], light);
-  c.moon = mix(dark.moon, c.moon, light).faded(0.14f + 0.78f * light * light);
+  c.moon = mix(dark.moon, c.moon, light).faded(0.92f * light * light * light);
   return c;
 }
 

@@ -1,0 +1,132 @@
+// Words for scripts that live in the story by a player's taps.
+//
+//   day 5             five days at home: training until the points are used up, then sleeping;
+//                     `day 5 炼体` trains the body only, `day 5 修真` the spirit
+//   sleep             ends a day whose points are spent
+//   reload            leaves for the start screen and goes on with the saved game, which must be as
+//                     it was: day, place, bag and persons; `reload nights` does so after each night
+//   walk 石桥         goes there over the map
+//   meet 阿飞 跟我走  taps a person of this place, then each answer; closes what is still open
+#include <algorithm>
+#include <sstream>
+
+#include "core/json.h"
+#include "core/time_manage.h"
+#include "data/manage_save.h"
+#include "engine/scene.h"
+#include "engine/script.h"
+#include "interact/character_win.h"
+#include "world/explore_manage.h"
+
+namespace {
+
+constexpr char kNightWords[] = "今日已尽";
+
+int dayNumber() { return TimeManage::GI().getTimeD()->getNum(); }
+
+// ---- leaving and coming back ----
+
+bool reloadsNights = false;
+
+// Everything that must be the same after a game was loaded, line by line.
+std::vector<std::string> state() {
+  std::vector<std::string> lines;
+  Ref<ExploreManage> map = ExploreManage::GI();
+  lines.push_back("day " + std::to_string(dayNumber()));
+  lines.push_back("place " + map->getNowPosS().str());
+  for (const auto& [place, persons] : map->getDicC_D()) {
+    std::string line = "at " + place.str();
+    for (const auto& one : persons) line += " " + one->name.str();
+    if (!persons.empty()) lines.push_back(line);
+  }
+  std::sort(lines.begin() + 2, lines.end());
+  ManageSave::GI()->Save(false);
+  std::istringstream saved(G_Fun::getObToJosn(ManageSave::GI()->SD, 1).str());
+  for (std::string line; std::getline(saved, line);) lines.push_back(line);
+  return lines;
+}
+
+void reload(ScriptPlayer& script) {
+  const std::vector<std::string> before = state();
+  script.run("back");
+  script.tap("确定");
+  if (!script.comes("剧情模式")) throw ScriptFault("the start screen doesn't come");
+  script.wait(0.6f);
+  script.tap("剧情模式");
+  if (!script.comes("行动力")) throw ScriptFault("the game doesn't go on");
+  script.wait(0.5f);
+  const std::vector<std::string> after = state();
+  for (size_t i = 0; i < std::max(before.size(), after.size()); ++i) {
+    const std::string was = i < before.size() ? before[i] : "", is = i < after.size() ? after[i] : "";
+    if (was != is) throw ScriptFault("loaded otherwise than saved: " + was + " → " + is);
+  }
+}
+
+const bool reloadKnown = registerScriptWord("reload", [](ScriptPlayer& script, const Text& rest) {
+  if (rest == "nights") reloadsNights = true;
+  else reload(script);
+});
+
+// ---- days ----
+
+// Sleeps, and reads what the night shows.
+void sleepWord(ScriptPlayer& script, const Text&) {
+  const int before = dayNumber();
+  script.tap(kNightWords);
+  for (int i = 0; Scene::GI().find("day_end"); ++i) {
+    if (i > 100) throw ScriptFault("the night doesn't end");
+    script.wait(0.1f);
+  }
+  if (dayNumber() <= before) throw ScriptFault("no new day has come");
+  while (Scene::GI().find("story_panel")) {
+    script.tap("确定");
+    script.wait(0.1f);
+  }
+  if (reloadsNights) reload(script);
+}
+
+void liveADay(ScriptPlayer& script, const Text& training) {
+  for (int i = 0; !script.isShown(kNightWords); ++i) {
+    if (i > 20) throw ScriptFault("the points don't run out");
+    script.tap(script.isShown("草席") ? "草席" : "蒲团");
+    script.tap(training ? training : i % 2 ? Text("炼体") : Text("修真"));
+    script.wait(0.5f);
+  }
+  sleepWord(script, "");
+}
+
+void walkWord(ScriptPlayer& script, const Text& place) {
+  Ref<ExploreManage> map = ExploreManage::GI();
+  if (!map) throw ScriptFault("there is no map");
+  script.tap("地图");
+  script.wait(0.3f);
+  script.tap(place);
+  for (int i = 0; map->m_oPlaceNameL->text() != place || map->isMoving(); ++i) {
+    if (i > 150) throw ScriptFault("the way doesn't lead there");
+    script.wait(0.1f);
+  }
+}
+
+void meetWord(ScriptPlayer& script, const Text& rest) {
+  for (const Text& word : split(rest, " ")) {
+    script.tap(word);
+    script.wait(0.3f);
+  }
+  Ref<CharacterManage> popups = CharacterManage::GI();
+  for (int i = 0; popups && popups->getTopWin(); ++i) {
+    if (i > 10) throw ScriptFault("the popup doesn't close");
+    script.run("back");
+    script.wait(0.3f);
+  }
+}
+
+const bool walkWordKnown = registerScriptWord("walk", &walkWord);
+const bool meetWordKnown = registerScriptWord("meet", &meetWord);
+const bool sleepWordKnown = registerScriptWord("sleep", &sleepWord);
+const bool dayWordKnown = registerScriptWord("day", [](ScriptPlayer& script, const Text& rest) {
+  const List<Text> words = split(rest, " ");
+  const int days = words.empty() ? 1 : std::atoi(words[0].c_str());
+  for (int i = 0; i < days; ++i) liveADay(script, words.get(1));
+});
+
+}  // namespace
