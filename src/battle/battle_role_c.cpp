@@ -51,7 +51,8 @@ void BattleRoleC::EffectBRD(const Text& k, float v, const TianFuDataOneD& tf_d, 
   bool isLoaded = m_oInitMB->oRecData->bIsLoadRecData;
   if (k == "行动进度") {
     logDebug(format("EffectBRD {0} {1} {2}", k, v, m_oBRD->getD_Name()).str());
-    if (isLoaded) m_oBRD->fActionV += v / 100;
+    if (!isLoaded) return;
+    m_oBRD->fActionV += v / 100;
     if (BattleRoleV* view = m_oBRV.get()) view->Tips4NameL(tf_d.name + "！");
   }
   if (!isLoaded || tf_d.name.empty()) return;

@@ -15,10 +15,13 @@
 namespace {
 
 // The person behind a fighter, when the battle changes him: one that the server runs, or a
-// replay, doesn't.
+// replay, doesn't. The player's companions begin each fight anew.
 Ptr<M_PData> personOf(const BattleRoleData& d) {
   const MB_RecData& rec = *d.m_oBRC->m_oInitMB->oRecData;
   if (rec.bIsNetBattle || rec.bIsLoadRecData) return nullptr;
+  for (const Ptr<PDDuiWuData>& member : player().getAryDW()) {
+    if (member->n == d.name) return nullptr;
+  }
   return ManagePerson::GI()->getPDByName(d.name, false, false, true);
 }
 

@@ -1,5 +1,6 @@
-// Words for scripts: "fight 黄鼠狼 癞皮狗" begins a fight against these persons, as if they had been
-// challenged; "strike" plays on, by the same taps as a player, until the fight is over.
+// Words for scripts: "party 阿飞" takes companions along; "train 500" gives the player so much
+// experience on both tracks; "fight 黄鼠狼 癞皮狗" begins a fight against these persons, as if they
+// had been challenged; "strike" plays on, by the same taps as a player, until the fight is over.
 #include "battle/action_btn.h"
 #include "battle/battle_role_c.h"
 #include "battle/battle_role_v.h"
@@ -8,8 +9,19 @@
 #include "core/root/manage.h"
 #include "engine/script.h"
 #include "interact/character_battle_data.h"
+#include "persons/dw_ma.h"
+#include "persons/manage_person.h"
 
 namespace {
+
+const bool knowsParty = registerScriptWord("party", [](ScriptPlayer&, const Text& rest) {
+  for (const Text& name : split(rest, " ")) DW_Ma::GI()->JoinDW(name, {});
+});
+
+const bool knowsTrain = registerScriptWord("train", [](ScriptPlayer&, const Text& rest) {
+  player().AddBodyExp(std::atoi(rest.c_str()));
+  player().AddXiuZhenExp(std::atoi(rest.c_str()));
+});
 
 const bool knowsFight = registerScriptWord("fight", [](ScriptPlayer&, const Text& rest) {
   if (!Manage::GI()) throw ScriptFault("there is no game to fight in");

@@ -166,7 +166,7 @@ void ManagerBattle::onBattleReload(const Notification& note) {
     Loom::QueueOnMainThread([rec] { NC::DC().Post(NC_Msg::BattleReload, {}, rec); });
     return;
   }
-  for (const Ptr<MB_RecData>& old : dicBattleRecData.values()) onBattleEnd(old->sRecBattleName);
+  for (const Text& old : dicBattleRecData.keys()) onBattleEnd(old);
   if (!isSound(*rec)) {
     showToast("战斗数据有误，无法开始");
     return;

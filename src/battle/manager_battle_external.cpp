@@ -16,14 +16,15 @@ Ptr<MB_RecData> ManagerBattle_External::getBattleInitData() {
   return rec;
 }
 
-void ManagerBattle_External::add(MB_RecData& rec, const Ptr<M_PData>& person, bool isLeft,
+bool ManagerBattle_External::add(MB_RecData& rec, const Ptr<M_PData>& person, bool isLeft,
                                  int idx) const {
-  if (!person) return;
+  if (!person || idx > 4) return false;
   Ptr<BattleRoleData> brd = Calculate::getBRD_ByPData(person, true);
   brd->m_bIsLeft = isLeft;
   brd->m_uIdx = idx;
   brd->m_bIsPlayerC = false;  // nobody is asked for a choice
   rec.m_aryRunRoleD.add(brd);
+  return true;
 }
 
 void ManagerBattle_External::start(const Ptr<MB_RecData>& rec) const {
@@ -36,7 +37,9 @@ Text ManagerBattle_External::StartPlotBattle(const List<Text>& opponents) {
   rec->bIsPlotBattle = true;
   add(*rec, persons.m_oPlayerPD, true, 0);
   int slot = 0;
-  for (const Text& name : opponents) add(*rec, persons.getPDByBattleName(name), false, slot++);
+  for (const Text& name : opponents) {
+    slot += add(*rec, persons.getPDByBattleName(name), false, slot);
+  }
   start(rec);
   return "";
 }

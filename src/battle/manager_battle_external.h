@@ -13,6 +13,7 @@ class ManagerBattle_External : public Counted {
   void StartRandomBattle();
 
  private:
-  void add(MB_RecData& rec, const Ptr<M_PData>& person, bool isLeft, int idx) const;
+  // Adds a person in a slot; false when there is nobody, or no such slot.
+  bool add(MB_RecData& rec, const Ptr<M_PData>& person, bool isLeft, int idx) const;
   void start(const Ptr<MB_RecData>& rec) const;
 };

@@ -1,5 +1,6 @@
 #include "persons/dw_ma.h"
 
+#include "base/log.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
@@ -54,12 +55,15 @@ void DW_Ma::LeftDW(const Text& name) {
 }
 
 void DW_Ma::LeftDW4Net(const Text& name) {
-  ManagePerson& persons = *ManagePerson::GI();
-  Ptr<M_PData> pd = persons.getPDByName(name, true, false, true);
-  if (!pd) return;
-  persons.m_oPlayerPD->SubDW(pd->id, pd->getName());
-  Text text = ChatWindow::getLeftS(name);
-  ChatWindow::addText(text);
-  showToast(text);
-  changed();
+  M_PData& player = *ManagePerson::GI()->m_oPlayerPD;
+  // By name alone: the numbers of members who joined by name are all the same.
+  for (const auto& [slot, member] : player.getDW()) {
+    if (member->n != name) continue;
+    player.subDW(Text(slot));
+    Text text = ChatWindow::getLeftS(name);
+    ChatWindow::addText(text);
+    showToast(text);
+    return changed();
+  }
+  logError(name + " isn't in the party");
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "activities/li_lian_ma.h"
 #include "base/log.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
@@ -34,6 +35,10 @@ Ptr<ManagePerson> ManagePerson::GI() {
 void ManagePerson::onStart() {
   ResetData();
   initStandardPD();
+  readPersons();
+}
+
+void ManagePerson::readPersons() {
   m_oLoadPDList = G_Fun::loadTable<M_PDataList>("/Battle/config_persons.json");
   for (const auto& [key, pd] : m_oLoadPDList->data) pd->init();
 }
@@ -56,9 +61,13 @@ void ManagePerson::ResetData() {
 
 void ManagePerson::LoadDataByString(const Text& s, const Text& buyInfo, bool isAllowNameAgain) {
   Ptr<SaveData> sd = ManageSave::GI()->LoadByData(s, buyInfo);
+  // Another game begins with everybody as the table has him; a dungeon goes on with these.
+  if (!isAllowNameAgain) readPersons();
   if (sd->m_oPlayer) takePlayer(sd->m_oPlayer);
   for (const auto& [key, pd] : m_oLoadPDList->data) {
     if (pd->m_bIsPlayer) m_oPlayerPD = pd;
+  }
+  for (const auto& [key, pd] : m_oLoadPDList->data) {
     addNewPD(pd, isAllowNameAgain);
     pd->initFromData();
   }
@@ -83,15 +92,18 @@ void ManagePerson::takePlayer(const Person& player) {
 }
 
 void ManagePerson::addNewPD(const Person& pd, bool isAllowNameAgain) {
-  if (m_dicName4PD.has(pd->getName())) {
-    if (!isAllowNameAgain) logError("two persons are named " + pd->getName());
+  const Text& name = pd->getName();
+  // The player keeps his name, whoever else has it.
+  bool isPlayers = m_oPlayerPD && m_oPlayerPD->getName() == name;
+  if (pd != m_oPlayerPD && (isPlayers || m_dicName4PD.has(name))) {
+    if (!isAllowNameAgain) logError("two persons are named " + name);
     return;
   }
   pd->id = m_dicRunningID4PD.count() + 1;
   pd->isRunning = true;
   m_dicRunningID4PD.add(toText(pd->id), pd);
   m_dicAllID4PD.add(toText(pd->id), pd);
-  m_dicName4PD.add(pd->getName(), pd);
+  m_dicName4PD.set(name, pd);
 }
 
 // Each element has a leader and a beast in every major realm; the leaders spread over its range.
@@ -153,8 +165,14 @@ Person ManagePerson::getPDByName(const Text& name, bool isCheck, bool isCheckHJ,
   // money and goods.
   if (!pd && Manage::isStory()) pd = m_dicName4PD.get(name);
   if (!pd && isCheckSon) pd = getSonPDByName(name);
+  Text part = toText(Manage::m_uChapterPart);
+  if (!pd && !Manage::isStory()) {
+    // On a map made by chance its own persons come first.
+    Ptr<FuBenOne_D> dungeon = FuBenD_Ma::GI()->getD4ID(part);
+    if (dungeon && dungeon->isRandMap) pd = getPD4FuBen(name, part);
+  }
   if (!pd) pd = m_dicName4PD.get(name);
-  if (!pd) pd = getPD4FuBen(name, toText(Manage::m_uChapterPart));
+  if (!pd) pd = getPD4FuBen(name, part);
   if (!pd && isCheck) logError("查询人物失败 PData " + name);
   bool isIllusion = isCheckHJ && !Manage::isStory() && Manage::m_uChapterPart == 62;
   return pd && isIllusion ? illusionOf(pd) : pd;
@@ -193,15 +211,22 @@ Person ManagePerson::getSonPDByName(const Text& s) {
 }
 
 Person ManagePerson::getPD4FuBen(const Text& name, const Text& fb_id) {
+  auto find = [&](const Ptr<M_PDataList>& persons, bool isNew) {
+    for (const auto& [key, pd] : persons->data) {
+      if (isNew) pd->initFromData();
+      if (pd->getName() == name) return pd;
+    }
+    return Person();
+  };
   Text file = format("/Battle/config_persons_{0}_{1}.json", Manage::m_uNowChapter, fb_id);
-  Text text = G_Fun::readFile(GameDataLoad::root() + file, true);
-  if (!text) return {};
-  Ptr<M_PDataList> persons = G_Fun::getObFromJosn<M_PDataList>(text, file);
-  for (const auto& [key, pd] : persons->data) {
-    pd->initFromData();
-    if (pd->getName() == name) return pd;
+  if (Text text = G_Fun::readFile(GameDataLoad::root() + file, true)) {
+    if (Person pd = find(G_Fun::getObFromJosn<M_PDataList>(text, file), true)) return pd;
   }
-  return {};
+  if (Ptr<GenMapSaveGo> made = LiLianMa::GetGenMap(fb_id); made && made->pd_list) {
+    if (Person pd = find(made->pd_list, false)) return pd;
+  }
+  Text before = FuBenD_Ma::GI()->getPreID(fb_id);
+  return before == fb_id ? Person() : getPD4FuBen(name, before);
 }
 
 Person ManagePerson::getLoadPlayerPD() const {

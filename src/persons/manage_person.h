@@ -84,6 +84,7 @@ class ManagePerson : public Counted {
 
  private:
   void initStandardPD();
+  void readPersons();
   void takePlayer(const Ptr<M_PData>& player);
   void initWH_PD();
   void applySaved();

@@ -60,10 +60,13 @@ TEST_F(Arena, WoundsLastUntilTheyHeal) {
   Manage* root = Object::create("root")->add<Manage>();
   Manage::m_uNowChapter = 1;
   const Ptr<M_PData>& player = ManagePerson::GI()->m_oPlayerPD;
+  player->AddDW(-1, true, "阿飞");
   root->ShowBattle(against({"黄鼠狼"}), "战斗", "", "", "", false);
   MB_InitAction& battle = *mb_->getFirstIA();
   battle.getBR("秦天_l_0")->m_oBRD->SetHP(7);
   EXPECT_EQ(player->m_uPD_NowHP, 7);
+  battle.getBR("阿飞_l_1")->m_oBRD->SetHP(7);
+  EXPECT_EQ(person("阿飞")->m_uPD_NowHP, -1) << "companions come fresh to every fight";
   battle.getBR("黄鼠狼_r_0")->m_oBRD->SetHP(0);
   EXPECT_TRUE(battle.bIsOver && battle.oRecData->isLeftWin);
   root->BattleEnd(true, false);
@@ -72,6 +75,7 @@ TEST_F(Arena, WoundsLastUntilTheyHeal) {
   root->ShowBattle(against({"黄鼠狼"}), "战斗", "", "", "", false);
   BattleRoleData& me = *mb_->getFirstIA()->getBR("秦天_l_0")->m_oBRD;
   EXPECT_EQ(me.hp, 7);
+  mb_->getFirstIA()->getBR("阿飞_l_1")->m_oBRD->SetHP(0);
   me.SetHP(0);
   EXPECT_FALSE(mb_->getFirstIA()->oRecData->isLeftWin);
   root->BattleEnd(false, false);

@@ -188,3 +188,51 @@ TEST_F(Arena, WhoIsHiddenIsSeenByPerceptionOnly) {
   battle.getBR("甲_l_0")->addBuff("感知", 0);
   EXPECT_TRUE(own.BR_CanDoAction(nullptr));
 }
+
+TEST_F(Arena, CombatPowerCountsTheBestActionAndWhatKeepsHimAlive) {
+  Ptr<BattleRoleData> d = fighter("甲", 100, 20, 4, 0.5f);
+  d->max_mp = 50;
+  d->mofa_def = 5;
+  d->per_hp_add = 2;
+  d->per_mp_add = 3;
+  d->m_uProtectRate = 50;
+  // 0.5 × 8 × (100 + 3×2 + 2×(50 + 3×3) + 1.25 × 2×(4 + 5))
+  EXPECT_EQ(d->getFT(), 986);
+  EXPECT_EQ(Calculate::getBattleFT(*d, 0), 0);
+
+  d->m_uBaoJiRate = 50;
+  d->m_uBaoJiAddRate = 30;
+  d->m_oBRDA = New;
+  auto add = [&](const char* name, float damage) {
+    Ptr<BR_BaseAction> a = New;
+    a->m_fBodyAtk_BodyRate = damage;
+    a->uTargetNum = 1;
+    d->m_oBRDA->m_dicAction.add(name, a);
+    return a;
+  };
+  add("普攻", 1);
+  EXPECT_EQ(Calculate::getBattleFT(*d, -1), 986 + 4 * 35) << "20, and every other hit 1.5 more";
+  add("群攻", 1)->uTargetNum = 3;
+  EXPECT_EQ(Calculate::getBattleFT(*d, -1), 986 + 4 * 70);
+  add("晕", 0.1f)->m_fBuff_YunXuanRate = 0.495f;
+  EXPECT_EQ(Calculate::getBattleFT(*d, -1), roundToInt(0.555f * (986 + 4 * 70)));
+}
+
+TEST_F(Arena, AStrongerSoulStunsMoreOften) {
+  struct Case {
+    int lead, chance;
+  };
+  for (const Case& c : {Case{95, 39}, Case{0, 30}, Case{-1000, 0}, Case{10000, 80}}) {
+    Ptr<BattleRoleData> a = fighter("甲"), b = fighter("乙");
+    Ptr<BR_BaseAction> stun = teach<BR_BaseAction>(*a, "定", 0);
+    stun->m_fBuff_YunXuanRate = 0.995f;
+    a->ShenShiQD = 2000 + c.lead;
+    b->ShenShiQD_FY = 2000;
+    begin(record({a}, {b}));
+    int hits = 0;
+    for (int i = 0; i < 2000; ++i) {
+      hits += a->m_oBRDA->m_dicAction["定"]->getEffectOneRole(*b, false)->sum(RE_Type::buff_晕眩);
+    }
+    EXPECT_NEAR(hits, 20 * c.chance, 60) << c.lead;
+  }
+}

@@ -1,4 +1,6 @@
+#include "core/json.h"
 #include "data/world.h"
+#include "world/fu_ben.h"
 
 namespace {
 
@@ -51,6 +53,38 @@ TEST_F(World, WhatWasBoughtAndNotUsedIsThere) {
       "{\"dicInfo\":{\"a\":{\"name\":\"灵草\",\"max_num\":5},\"b\":{\"name\":\"陨铁\"}}}", false);
   EXPECT_EQ(player()->getGoodsNum("灵草"), 3);
   EXPECT_EQ(player()->getGoodsNum("陨铁"), 0);
+}
+
+// Whoever enters another game meets nobody from the last one; and his own name is his.
+TEST_F(World, AnotherGameBeginsWithTheTable) {
+  person("聂铁匠")->m_uBodyExp = 1e6;
+  begin("");
+  EXPECT_LT(person("聂铁匠")->m_uBodyExp, 1e6);
+
+  roster().ResetData();
+  Ptr<M_PData> me = New;
+  me->setName("聂铁匠");
+  me->m_bIsPlayer = true;
+  Ptr<SaveData> save = New;
+  save->m_uYear = save->m_uMonth = save->m_uDay = 1;
+  save->m_oPlayer = me;
+  Manage::m_uNowChapter = 100;  // there the player comes last
+  roster().LoadDataByString(G_Fun::getObToJosn(save), "", false);
+  expectErrors(1);
+  EXPECT_EQ(person("聂铁匠"), player());
+  EXPECT_EQ(roster().getPDByID(toText(player()->id)), player());
+  EXPECT_EQ(roster().getRunningPD().count(), roster().m_dicName4PD.count());
+  begin("");
+  EXPECT_EQ(player()->getName(), "秦天");
+}
+
+TEST_F(World, ADungeonKnowsThePersonsOfTheOneBeforeIt) {
+  startWithTable("/Battle/config_persons_1_70.json", R"({"data":{"a":{"Name":"守墓人"}}})");
+  Ptr<FuBenOne_D> inner = New;
+  inner->pre_id = 70;
+  FuBenD_Ma::GI()->m_oData->data.set("71", inner);
+  EXPECT_TRUE(roster().getPD4FuBen("守墓人", "71"));
+  EXPECT_FALSE(roster().getPD4FuBen("无此人", "71"));
 }
 
 TEST_F(World, NeighboursInTheRankingAlternate) {
