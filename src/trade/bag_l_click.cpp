@@ -60,7 +60,7 @@ void BagL_Click::setText(const Text& s, const Text& name, const Text& name2, int
 }
 
 void BagL_Click::showFirstAction() {
-  const List<Kind> kinds = m_oCB || isRH ? List<Kind>() : getKinds();
+  const List<Kind> kinds = m_oCB || isRH || !isPlayersOwn() ? List<Kind>() : getKinds();
   m_oDo->object()->need<Button>().setCaption(kinds.empty() ? Text("查看") : nameOf(kinds[0]));
   m_oDo->setCB([this, kinds] {
     if (kinds.empty()) onClick();
