@@ -6,6 +6,7 @@
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "interact/action4.h"
+#include "interact/character_manage.h"
 #include "interact/manage_character_action.h"
 #include "persons/manage_person.h"
 #include "progression/xiu_lian_manage.h"
@@ -63,6 +64,8 @@ void defenceEnds(bool isWon) {
 }  // namespace
 
 void Manage::BattleEnd(bool isLeftWin, bool isRecData) {
+  // A popup about a fighter goes with the fight.
+  if (Ref<CharacterManage> popups = CharacterManage::GI()) popups->RemoveAllCharacterWin();
   if (isRecData) return showExploreWin();
   ManagePerson& persons = *ManagePerson::GI();
   if (persons.m_oPlayerPD && persons.m_oPlayerPD->m_uPD_NowHP == 0) {
