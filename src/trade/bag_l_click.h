@@ -29,8 +29,7 @@ class BagL_Click : public Component {
   // One of that was chosen, in the explanation `_s` or on the row itself.
   void ClickType(SWBPOneClickType _type, WinClickShow* _s);
 
-  // ---- what the actions do to the player ----------------------------------------------------------
-  // `n` is the item's key in the bag, `tagN` the person for whom it is done.
+  // Does it to the player: `n` is the item's key in the bag, `tagN` the person for whom it is done.
   static void Click(SWBPOneClickType _type, const Text& n, const Text& tagN, int use_num,
                     const Text& c_tag);
   // Takes a pill that raises an aptitude, up to the pill's own limit.
@@ -39,10 +38,13 @@ class BagL_Click : public Component {
   static void fullHP_PD(int rate, const Ptr<M_PData>& pd);
   // The answer to the use of an item that the server counts; the story writes its own.
   static void WS_BuyOne4UseFun(const Text& d);
+  // A quick second tap on a row's button finds another item there when the first has gone: it
+  // doesn't count.
+  static bool isSlip(const Text& item);
   // Shows the bag, the panel and the player's values as they are now.
   static void refreshAll();
 
-  // ---- the line about an item's realm ------------------------------------------------------------
+  // The line about an item's realm, behind `xinJing`; for an art its grade follows.
   static Text getJJ_S(int JJ_Idx, bool isHaveColor, const explainsData* e_d, bool isOnlyJJ,
                       bool havePre, const Text& xinJing);
   static Text get_GF(const explainsData& e_data, const Text& xinJing, bool isHaveColor,
