@@ -73,7 +73,7 @@ void BattleRoleV::SetNameVisible(bool b) {
 
 void BattleRoleV::updateHP(int v, int maxHP) {
   m_oHP->setText(toText(v));
-  Tween::progress(m_oHP_Slider->object(), part(v, maxHP), 0.3f);
+  Tween::progress(m_oHP_Slider->object(), part(v, maxHP), 0.12f);
   // The fallen stay on the field, but fade.
   object()->alpha = v > 0 ? 1 : 0.4f;
   if (!m_oFallen || m_oFallen->active() == (v <= 0)) return;
@@ -238,8 +238,14 @@ void BattleRoleV::createPosLine(BattleRoleV& target, const Colour& col) {
   });
 }
 
-void BattleRoleV::Show() { object()->setActive(true); }
-void BattleRoleV::Hide() { object()->setActive(false); }
+void BattleRoleV::Show() {
+  object()->setActive(true);
+  if (m_oNoMoveActionGO) m_oNoMoveActionGO->setActive(true);
+}
+void BattleRoleV::Hide() {
+  object()->setActive(false);
+  if (m_oNoMoveActionGO) m_oNoMoveActionGO->setActive(false);
+}
 
 void BattleRoleV::HideShowUI() {
   for (const Ref<Object>& o : {m_oDunPai_Clone, m_oSLH_Clone, m_oShowActionGO}) {
