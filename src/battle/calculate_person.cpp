@@ -29,11 +29,6 @@ int grown(int stat, int percent) {
 // A forged item that is worn out gives nothing.
 bool isBroken(const GoodsInfoData& item) { return item.NaiJiu == 0 && !item.gi_id.empty(); }
 
-// What an item adds, in the order of its keys.
-List<int> addedValues(const GoodsInfoData& item, const explainsData& entry) {
-  return item.gi_id.empty() ? List<int>{entry.getAddV(item.lv)} : item.addValue;
-}
-
 void setSoul(BattleRoleData& brd, const M_PData& d) {
   auto stage = [](double exp, JJEnum track) {
     auto row = XiuLianJingJie::GI()->getD(whole(exp), track, true, true);
@@ -154,7 +149,7 @@ BattleRoleData& genBRD4Equipment(BattleRoleData& brd, const Ptr<M_PData>& d) {
     Ptr<explainsData> entry = item ? worn.value->toED(d) : nullptr;
     if (!entry || isBroken(*item)) continue;
     Ptr<roleEquipEffect> effects = New;
-    List<int> values = addedValues(*item, *entry);
+    const List<int> values = item->getSumAddV(entry->name);
     if (entry->N_AddK) {
       for (int i = 0; i < entry->N_AddK.count() && i < values.count(); ++i) {
         addEquipEffect(brd, *effects, entry->N_AddK[i], values[i]);

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "core/toast.h"
+#include "data/explains_data.h"
 #include "persons/manage_person.h"
 #include "trade/bag_l_click.h"
 #include "ui/chat_window.h"
@@ -27,7 +28,10 @@ void QiangHuaManage::QiangHua(const Text& s) {
   if (player->m_uTongQian < price) return showToast("你没有足够的金钱强化" + s + "。");
   player->saveTongQian(player->m_uTongQian - price);
   ++item->lv;
+  const Ptr<explainsData> e = item->toED(worn->lsName, false);
+  const Text name = e ? e->name : worn->lsName;
+  showToast(name + item->getLV_S());
   ChatWindow::addText(ChatWindow::getCostS("你失去了" + toText(price) + "铜钱"));
-  ChatWindow::addText(UI_Fun::magenta, worn->lsName + " 的等级提升了！！！");
+  ChatWindow::addText(UI_Fun::magenta, name + " 的等级提升了！！！");
   BagL_Click::refreshAll();
 }

@@ -341,6 +341,7 @@ void CharacterWin::SetMoneyL(const Text& s) {
 
 void CharacterWin::updataFriend() {
   if (m_oE_Type == CW_TypeEnum::战斗信息 || m_oE_Type == CW_TypeEnum::战斗信息_战斗中) return;
+  if (m_oE_Type == CW_TypeEnum::子窗口) return;  // tells only what was said
   const int f = toInt(ManageSave::GI()->getFriend(title_));
   if (f != -1) SetFriendL(Text("好友度：") + f);
 }

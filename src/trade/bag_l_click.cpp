@@ -7,6 +7,7 @@
 #include "data/manage_wu_gong.h"
 #include "persons/manage_person.h"
 #include "progression/xiu_lian_jing_jie.h"
+#include "story/click_guide.h"
 #include "trade/item_text.h"
 #include "ui/ui_manage.h"
 
@@ -17,7 +18,6 @@ namespace {
 Ptr<explainsData> entry(const Text& name) {
   return ME::ManageExplains::GI()->getExplainByName(name);
 }
-
 
 // "木剑\nx2" as its two lines.
 void showLines(const Text& s, Label& name, Label& number, const Text& colour) {
@@ -113,6 +113,7 @@ List<Kind> BagL_Click::getKinds() const {
 }
 
 void BagL_Click::onClick() {
+  ClickGuide::tapped(object());
   if (auto run = m_oCB) return run(m_sName2, this);
   auto chosen = [self = Ref(this)](Kind kind, WinClickShow* popup) {
     if (self) self->ClickType(kind, popup);

@@ -6,14 +6,12 @@
 #include "data/manage_explains.h"
 #include "data/manage_setting.h"
 #include "persons/manage_person.h"
-#include "ui/windows.h"
+#include "story/click_guide.h"
 
 namespace {
 
 constexpr const char* kLastType = "BagLastType";
-
-const bool bagManageKnown = addWindow<BagManage>(
-    {.opener = "ShowBag", .file = "bag", .isOpen = [] { return bool(BagManage::GI()); }});
+constexpr int kGuideKind = 7;  // the guide's name for the goods of the bag
 
 const bool listens = [] {
   M_PData::onBagChange([] {
@@ -65,6 +63,7 @@ void BagManage::Flush() {
     const Text n = one.GetN(one.Name);
     row->need<BagL_Click>().setText(textOf(one), n, n, one.lv, shown[i], player->getName(), false,
                                     {}, {}, true);
+    ClickGuide::offer(row, kGuideKind, row, n);
   });
 }
 
@@ -121,5 +120,6 @@ void BagManage::SortList(List<Ptr<GoodsInfoData>> list) {
 }
 
 void BagTypeClick::onClick() {
+  ClickGuide::tapped(object());
   if (Ref<BagManage> bag = BagManage::GI()) bag->SelClick(object()->name);
 }

@@ -4,8 +4,8 @@
 
 class BagTypeClick;
 
-// The bag: what the player owns, kind by kind. It is a page: other windows take it in
-// (assets/scenes/bag_page.xml), and `showWindow("ShowBag")` opens it alone.
+// The bag: what the player owns, kind by kind. It is a page of the status panel
+// (assets/scenes/bag_page.xml).
 class BagManage : public Component {
  public:
   // The open bag, or none.

@@ -1,4 +1,6 @@
 // A row of a shop, and the trade that it makes.
+#include <algorithm>
+
 #include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
@@ -16,6 +18,11 @@ namespace {
 
 Text currency(MarketTypeE e) {
   return e == MarketTypeE::XianYu ? "仙玉" : e == MarketTypeE::LingShi ? "灵石" : "铜钱";
+}
+
+// What the player can pay with.
+double purse(MarketTypeE e) {
+  return e == MarketTypeE::Normal ? player().m_uTongQian : player().getLS_Num();
 }
 
 }  // namespace
@@ -39,14 +46,16 @@ void MarketOneClick::setD(const Text& s, double price, int num, bool buys, const
   const bool worn = !isBuy && player().isUseEquip(key());
   m_oName->setText(itemText::coloured(showColor, s + (lv < 2 ? Text("") : "+" + toText(lv - 1))));
   m_oNumL->setText(count);
-  const List<Kind> kinds = getKinds();
-  // What the shop pays nothing for, it doesn't take.
-  m_oPriceL->setText(!isBuy && money <= 0 ? Text("不收") : itemText::price(money) + currency(e));
+  m_oPriceL->setText(itemText::price(money) + currency(e));
+  const bool tooDear = isBuy && e != MarketTypeE::XianYu && purse(e) < money;
+  m_oPriceL->setColour(tooDear ? palette::cinnabar : palette::gold);
   if (entry) {
     m_oSubL->setText(itemText::summary(*entry, gid, worn));
     itemText::showTile(*m_oTile, *entry);
   }
   m_oBG->object()->setActive(worn);
+  // Nothing leaves for nothing by a single tap.
+  const List<Kind> kinds = isBuy || money > 0 ? getKinds() : List<Kind>();
   m_oDo->object()->need<Button>().setCaption(kinds.empty() ? Text("查看") : nameOf(kinds[0]));
   m_oDo->setCB([this, kinds] {
     if (kinds.empty()) onClick();
@@ -60,7 +69,7 @@ List<Kind> MarketOneClick::getKinds() const {
   }
   if (isBuy) return {Kind::购买};
   const auto e = ME::ManageExplains::GI()->getExplainByName(name);
-  if (m_TypeE == MarketTypeE::XianYu || money <= 0 || (e && e->type == "道具")) return {};
+  if (m_TypeE == MarketTypeE::XianYu || (e && e->type == "道具")) return {};
   return {Kind::出售, Kind::出售所有};
 }
 
@@ -72,7 +81,7 @@ void MarketOneClick::onClick() {
     extra = BagL_Click::get_GF(*e, extra, true, false);
   }
   const bool asksHowMany = isBuy && Manage::isStory() && e->isDieJia && !(e->type == "道具");
-  UIManage::GI()->ShowExplainAt(
+  WinClickShow* popup = UIManage::GI()->ShowExplainAt(
       *m_oName, getKinds(), e->getNameLV(lv), e->getExplain(lv), e->type,
       [self = Ref(this)](Kind kind, WinClickShow* popup) {
         if (self) self->ClickType(kind, popup);
@@ -80,6 +89,9 @@ void MarketOneClick::onClick() {
       },
       m_oGID ? m_oGID->getAddKeyV_S(e->name) : e->getAddKV(1, 0), extra,
       itemText::set(m_oGID, *e, nullptr), asksHowMany);
+  if (!asksHowMany || money <= 0) return;
+  popup->getSlider()->SetMax(std::clamp(toInt(purse(m_TypeE) / money), 1, 99));
+  popup->getSlider()->setPrice(money, currency(m_TypeE));
 }
 
 void MarketOneClick::ClickType(Kind type, WinClickShow* s) {
@@ -102,7 +114,7 @@ void MarketOneClick::buy(const explainsData& e, int count) {
   if (!e.isDieJia && player().m_dicGoodsNum.has(name)) return showToast("你已经拥有该物品。");
   const bool copper = m_TypeE == MarketTypeE::Normal;
   const double cost = money * count;
-  if ((copper ? player().m_uTongQian : player().getLS_Num()) < cost) {
+  if (purse(m_TypeE) < cost) {
     return showToast(copper ? "金钱不足~" : "积分不足~");
   }
   if (copper) {

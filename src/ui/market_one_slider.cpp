@@ -33,7 +33,8 @@ void MarketOneSlider::count() {
   int n = slider ? toInt(std::ceil(double(slider->value) * most)) : 1;
   m_uNum = std::clamp(n, 1, std::max(most, 1));
   if (auto* label = object()->get<Label>()) {
-    label->setText(toText(m_uNum) + (m_sShowNumS.isNone() ? Text("个") : m_sShowNumS));
+    const Text cost = currency_ ? "，共" + toText(price_ * m_uNum) + currency_ : Text("");
+    label->setText(toText(m_uNum) + (m_sShowNumS.isNone() ? Text("个") : m_sShowNumS) + cost);
   }
 }
 
@@ -44,6 +45,12 @@ void MarketOneSlider::SetMax(int num) {
 
 void MarketOneSlider::setShowNumS(const Text& s) {
   m_sShowNumS = s;
+  count();
+}
+
+void MarketOneSlider::setPrice(double each, const Text& currency) {
+  price_ = each;
+  currency_ = currency;
   count();
 }
 

@@ -12,6 +12,8 @@ class MarketOneSlider : public Component {
   void SetMax(int num);
   // The unit behind the number; none: "个".
   void setShowNumS(const Text& s);
+  // Tells behind the number what so many cost.
+  void setPrice(double each, const Text& currency);
   // Moves the slider to so many percent; 0 means 10. The player's usual place is forgotten.
   void SetNum(int num);
   void Show() { getP()->setActive(true); }
@@ -27,4 +29,6 @@ class MarketOneSlider : public Component {
  private:
   void count();
   bool isSetNum = false;
+  double price_ = 0;
+  Text currency_;
 };

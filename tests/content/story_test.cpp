@@ -145,6 +145,7 @@ std::map<std::string, json::value> items() {
 // The words that an outcome can carry besides the names of things.
 const std::set<std::string> kOutcomes = {
     "关闭对话框", "子窗口",   "战斗",       "请教",     "炼体",       "修真",     "休息",
+    "强化武器",   "强化铠甲", "强化头盔",   "强化鞋子",
     "下回合",     "铁匠交易", "赌馆老板赌", "加入队伍", "遣散",       "好友度",   "铜钱",
     "帮忙_铜钱",  "行动力",   "恢复气血",   "炼体增加", "修真增加",   "立场",     "城北深挖",
     "战胜凌霸",   "游戏失败", "缴纳保护费", "保护费失败", "青竹帮帮众"};
@@ -203,7 +204,8 @@ TEST(Story, EveryPersonStandsOnThePlaceAndHasSomethingToSay) {
   for (const auto& [id, row] : rows(kPositions)) {
     std::string name = text(row, "name");
     if (!people.count(name)) faults.add(kPositions, id, name + " has no record");
-    if (friendships[name].size() < 101 && !always.count(name))
+    // The player's own entries are walks that a talk starts; nobody meets him there.
+    if (friendships[name].size() < 101 && !always.count(name) && name != "秦天")
       faults.add(kPositions, id, name + " has nothing to say at some friendship");
     for (const char* when : {"ShowCondi", "UnShowCondi"})
       if (list(row, when + std::string("K")).size() != list(row, when + std::string("V")).size())
@@ -277,12 +279,17 @@ TEST(Story, WhatIsGivenTakenAndAskedForExists) {
   Faults faults;
   Talk talk;
   auto goods = items();
-  std::set<std::string> set, asked;
+  std::set<std::string> set, asked, places;
+  for (const auto& [cell, place] : placesOf(kPlaces)) places.insert(keyOf(cell));
   auto ask = [&](const std::string& file, std::string_view id, const std::string& condition) {
     if (startsWith(condition, "副本_"))
       asked.insert(condition.substr(7));
     else if (startsWith(condition, "拥有物品_")) {
       if (!goods.count(condition.substr(13))) faults.add(file, id, condition + ": no such thing");
+    } else if (startsWith(condition, "pos_")) {
+      if (!places.count("x_" + condition.substr(4, condition.rfind('_') - 4) + "_y_" +
+                        condition.substr(condition.rfind('_') + 1)))
+        faults.add(file, id, condition + ": no such place");
     } else if (condition != "好友度" && !startsWith(condition, "Day")) {
       faults.add(file, id, condition + " is no condition");
     }
@@ -291,8 +298,8 @@ TEST(Story, WhatIsGivenTakenAndAskedForExists) {
     for (const std::string& key : texts(row, "rewardName")) {
       if (startsWith(key, "副本添加_"))
         set.insert(key.substr(13));
-      else if (!startsWith(key, "副本删除_") && !startsWith(key, "自动前往End_") &&
-               !kOutcomes.count(key) && (!goods.count(key) || text(goods[key], "type").empty()))
+      else if (!startsWith(key, "副本删除_") && !kOutcomes.count(key) &&
+               (!goods.count(key) || text(goods[key], "type").empty()))
         faults.add(kTalk, id, "gives " + key + ", which is no thing and no outcome");
     }
     for (const std::string& cost : texts(row, "costName"))
@@ -325,6 +332,20 @@ TEST(Story, WhatIsGivenTakenAndAskedForExists) {
     if (personNames().count(name) && !shops.count(name)) faults.add(kTalk, name, "has goods, but no shop");
   for (const std::string& name : digs)
     if (!finds.count(name)) faults.add(kTalk, name, "hides nothing");
+}
+
+// Persons are placed anew at night, and when an outcome runs a position ("-1" for none of its own).
+TEST(Story, WhoeverLeavesOrComesDoesSoAtOnce) {
+  Faults faults;
+  std::set<std::string> moving;
+  for (const auto& [id, row] : rows(kPositions))
+    for (const char* when : {"ShowCondiK", "UnShowCondiK"})
+      for (const std::string& flag : texts(row, when)) moving.insert(flag);
+  for (const auto& [id, row] : rows(kTalk))
+    for (const std::string& key : texts(row, "rewardName"))
+      if ((startsWith(key, "副本添加_") || startsWith(key, "副本删除_")) &&
+          moving.count("副本_" + key.substr(13)) && list(row, "posTo").empty())
+        faults.add(kTalk, id, key + " moves somebody, but only the next morning");
 }
 
 // Whoever holds the player back has to let him go, whatever he answers.

@@ -14,7 +14,7 @@ class Arts : public Goods {
       player()->addGoods4Bag(n, 1);
       act(Kind::学习, n);
     }
-    BagManage::GI()->object()->above<TopWinBase>()->Remove();
+    BagManage::GI()->object()->destroy();
     showWindow("ShowPD_FT_Win", Ref<Object>(), player(), Text(""));
     frame();
   }

@@ -155,7 +155,7 @@ TEST_F(Goods, WhoLosesTheLastPieceWearsNothing) {
 
 TEST_F(Goods, ABagOfTwoThousandKindsShowsOnlyWhatIsInView) {
   for (int i = 0; i < 2000; ++i) player()->addGoods4Bag("木剑+" + toText(i), 1, false, i + 2);
-  showWindow("ShowBag");
+  spawn("bag_page");
   BagManage::GI()->SelClick("武器");
   EXPECT_EQ(BagManage::GI()->m_oCapacityL->text(), "容量(" + toText(player()->getBagNum()) + "/100)");
   auto& view = BagManage::GI()->m_oP->object()->need<ScrollView>();

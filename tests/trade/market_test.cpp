@@ -12,8 +12,8 @@ TEST_F(Goods, ASellerGetsHalfOfWhatThePlayerPays) {
   inShop("灯油", true)->onClick();  // 600 apiece
   auto* popup = UIManage::GI()->m_oParent->below<WinClickShow>();
   ASSERT_TRUE(popup);
-  popup->getSlider()->SetNum(3);
-  ASSERT_EQ(popup->getSlider()->getNum(), 3);
+  popup->getSlider()->sli()->setValue(1);
+  ASSERT_EQ(popup->getSlider()->getNum(), 3);  // his money isn't enough for more
   popup->ClickEnum(Kind::购买);
   EXPECT_EQ(player()->getTongQian(), 200);
   EXPECT_EQ(player()->getGoodsNum("灯油"), 3);
@@ -49,7 +49,8 @@ TEST_F(Goods, WhatIsSoldLeavesTheBagUnderItsOwnKey) {
   player()->addGoods4Bag("旧门板", 1);
   player()->AddPD_ED("武器", "木剑");
   openShop("聂铁匠");
-  EXPECT_EQ(inShop("旧门板", false)->m_oPriceL->text(), "不收");  // and so it isn't sold for nothing
+  // What brings nothing isn't given away by a single tap.
+  EXPECT_EQ(inShop("旧门板", false)->m_oDo->object()->need<Button>().caption(), "查看");
   MarketOneClick* better = nullptr;
   for (auto* row : MarketWin::GI()->m_oLeftSV->object()->all<MarketOneClick>()) {
     if (row->lv == 3) better = row;
