@@ -111,6 +111,11 @@ void PlayerControl::init() {
   Ptr<MB_InitAction> running = ManagerBattle::GI()->getFirstIA();
   if (running && running->oRecData == m_oLoadD) {
     PreLoadRecD(*m_oLoadD);  // the log was emptied when the window opened
+    Text names = "";
+    for (const Ptr<BattleRoleC>& c : running->m_ary_R_GO) {
+      names += (names.empty() ? "" : "、") + c->m_oBRD->getNickName();
+    }
+    logLine(names + "摆开了架势。");
   } else {
     // The battle may follow in a moment. When it doesn't, there is nothing to see here.
     delay(0.5f, [] {
