@@ -33,7 +33,7 @@ const bool knowsFight = registerScriptWord("fight", [](ScriptPlayer&, const Text
 void strike(ScriptPlayer& script, PlayerControl& player) {
   ActionBtn* can = nullptr;
   for (const auto& e : player.dicBtns) {
-    if (e.value && e.value->m_bCan) can = e.value.get();
+    if (e.value && e.value->m_bCan && (!can || e.key != "普攻")) can = e.value.get();
   }
   if (!can) return script.wait(0.2f);
   script.tapAt(can->object()->worldPosition());

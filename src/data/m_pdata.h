@@ -144,6 +144,8 @@ class M_PData : public BaseData {
   // Equips an art. Its kind decides the slot, unless `ForceIdx` insists on `idx`.
   void learnNewWG(bool isWG, const Text& name, int idx, bool isFlushW, bool isAddBag, int lv,
                   bool ForceIdx);
+  // Takes an outer art out of its slot.
+  void putDownWG(PDWuGongData& art);
   // Sets up the arts that the slot texts name.
   void initWG();
   // Practises an art; it rises when it has more experience than its level needs.

@@ -102,6 +102,13 @@ void M_PData::learnNewWG(bool isWG, const Text& name, int idx, bool isFlushW, bo
   }
 }
 
+void M_PData::putDownWG(PDWuGongData& art) {
+  for (Text* slot : {&m_sWaiGong1, &m_sWaiGong2, &m_sWaiGong3}) {
+    if (*slot == art.lsName) *slot = "";
+  }
+  art.idx = -1;
+}
+
 void M_PData::initWG() {
   if (m_bIsPlayer) {
     if (!m_sZhuNeiG) learnNewWG(false, "基础内功", 0, false, false, 1, false);

@@ -4,9 +4,11 @@
 #include "core/root/manage.h"
 #include "data/manage_explains.h"
 #include "data/manage_save.h"
+#include "interact/answer.h"
 #include "interact/character_win.h"
 #include "persons/manage_person.h"
 #include "story/click_guide.h"
+#include "ui/chat_window.h"
 
 namespace {
 
@@ -57,6 +59,12 @@ Text priceOf(const MC_ActionOne_D& to, const Text& caption) {
   }
   return join(parts, " · ");
 }
+
+// Notes what is written to the log.
+struct Listening {
+  Listening() { ChatWindow::heard = New; }
+  ~Listening() { ChatWindow::heard = nullptr; }
+};
 
 // Whether the game server, and not this device, decides what a step of the online world brings.
 bool isServers(const MC_ActionOne_D& next, CW_TypeEnum mode) {
@@ -126,5 +134,12 @@ void ActionBtnClick::onClick() {
   if (next && isServers(*next, win->getE())) {
     return notBuiltTap("steps that the game server decides (WS_FreeFB_RunOne)");
   }
+  const Text picture = win->m_oTouXiangSp->sprite;
+  const Listening listening;
   win->ClickAction(m_uIdx);
+  // Another popup, or a fight, goes on with it by itself.
+  const Ref<CharacterWin> top = all->getTopWin();
+  if ((!top || top->isClosing()) && !Manage::GI()->isShowBattle()) {
+    Answer::show(picture, ChatWindow::heard);
+  }
 }

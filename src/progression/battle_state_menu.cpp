@@ -4,12 +4,14 @@
 #include "battle/calculate.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
+#include "core/toast.h"
 #include "data/manage_explains.h"
 #include "data/manage_setting.h"
 #include "persons/manage_person.h"
 #include "progression/battle_state_menu_wg.h"
 #include "progression/xiu_lian_jing_jie.h"
 #include "trade/bag_manage.h"
+#include "trade/item_text.h"
 #include "ui/windows.h"
 
 namespace {
@@ -37,28 +39,46 @@ void BattleStateMenu::Init(const Ptr<M_PData>& pd, const Text& type) {
   m_oPD = pd;
   m_sBattleStateMenu = this;
   initButtons();
+  initPages();
   initFilters();
   m_oTF_P->setActive(false);
   m_sGF_Type = m_oGF_List.first();
   const MS::ManageSetting& settings = MS::ManageSetting::GI();
-  if (const Text page = settings.GetString(pageKey()); m_oGF_List.has(page)) m_sGF_Type = page;
+  const Text page = settings.GetString(pageKey());
+  if (dicTypeListGo.has(page)) m_sGF_Type = page;
   if (const Text goods = settings.GetString(goodsKey())) m_sNowType = goods;
   Flush();
   object()->below<BattleStateMenuWG>()->init();
 }
 
 void BattleStateMenu::initButtons() {
+  const auto shows = [this](const char* page) {
+    return [this, page] { FlushType(page, true); };
+  };
+  const auto online = [](const char* page) {
+    return [page] {
+      if (Manage::isStory()) showToast("该功能剧情模式无法使用。");
+      else notBuiltTap(page);
+    };
+  };
   m_oBack->setCB([this] { Back(); });
-  m_oBaseC->setCB([this] { FlushType("切换基础", true); });
-  m_BF_C->setCB([this] { FlushType("切换功法", true); });
-  m_oEquipC->setCB([] { notBuiltTap("attribute points"); });
-  m_oBattleC->setCB([] { notBuiltTap("page with all battle values"); });
-  m_oWuHangC->setCB([] { notBuiltTap("five elements of a person"); });
+  m_oNextC->setCB([this] { ChangeGF(); });
+  m_oBaseC->setCB(shows("切换基础"));
+  m_BF_C->setCB(shows("切换功法"));
+  m_oBattleC->setCB(shows("战斗属性"));
+  m_oEquipC->setCB(online("attribute points"));
+  m_oWuHangC->setCB(online("five elements of a person"));
   m_oTF_C->setCB([this] { TF(); });
-  m_oBaseC->object()->need<Button>().setUsable(m_oGF_List.has("切换基础"));
   for (const Ref<BtnC>& tab : m_listBagType) {
     tab->setCB([this, kind = tab->object()->name] { ChangeBag(kind); });
   }
+}
+
+void BattleStateMenu::initPages() {
+  dicBtnC = {{"切换基础", m_oBaseC}, {"切换功法", m_BF_C}, {"战斗属性", m_oBattleC}};
+  dicTypeListGo = {{"切换基础", {m_oFT_P, m_oDownGo}},
+                   {"切换功法", {m_oGF_P}},
+                   {"战斗属性", {m_oFT_P, m_oBattleGo}}};
 }
 
 void BattleStateMenu::initFilters() {
@@ -112,12 +132,13 @@ void BattleStateMenu::FlushType(const Text& toS, bool isSet) {
     m_sGF_Type = toS;
     MS::ManageSetting::GI().SetString(pageKey(), toS);
   }
-  const bool isBase = m_sGF_Type == "切换基础", isArts = m_sGF_Type == "切换功法";
-  m_oDownGo->setActive(isBase);
-  m_oFT_P->setActive(isBase);
-  m_oGF_P->setActive(isArts);
-  m_oBaseC->object()->need<Button>().setChosen(isBase);
-  m_BF_C->object()->need<Button>().setChosen(isArts);
+  for (const auto& [page, objects] : dicTypeListGo) {
+    for (const Ref<Object>& o : objects) o->setActive(false);
+  }
+  const Text& now = toS ? toS : m_sGF_Type;
+  for (const Ref<Object>& o : dicTypeListGo[now]) o->setActive(true);
+  for (const auto& [page, tab] : dicBtnC) tab->object()->need<Button>().setChosen(page == now);
+  m_oQieGF_L->setText(getNextGF());
 }
 
 Text BattleStateMenu::getNextGF() const {
@@ -136,6 +157,24 @@ void BattleStateMenu::Back() {
 
 void BattleStateMenu::FlushGF() {
   const auto b = Calculate::getBRD_ByPData(m_oPD, true);
+  const auto show = [](const Ref<Label>& label, int value, const char* unit = "%") {
+    label->setText(toText(value) + unit);
+  };
+  show(m_oHP_Per_Add, b->per_hp_add, "");
+  show(m_oMP_Per_Add, b->per_mp_add, "");
+  show(m_oWuBaoRate, b->m_uBaoJiRate + 20);
+  show(m_oFaBaoRate, b->m_uMoFaBaoJiRate + 20);
+  show(m_oBodyLianJiRate, b->m_uBodyLianJiRate);
+  show(m_oMoFaLianJiRate, b->m_oMoFaLianJiRate);
+  show(m_oWuJiThoughRate, b->m_uWuJi_ThroughRate);
+  show(m_oBodyChuanRate, b->m_uBodyAtk_PenetrateRate);
+  show(m_oMoFaChuanRate, b->m_uMofaAtk_PenetrateRate);
+  show(m_oWuBaoSH, b->m_uBaoJiAddRate + 120);
+  show(m_oFaBaoSH, b->m_uMofaBaoJiAddRate + 120);
+  show(m_oShenShi_GJ, b->ShenShiQD, "");
+  show(m_oShenShi_FY, b->ShenShiQD_FY, "");
+  show(m_oBodyDG, b->m_uProtectRate + 15);
+
   const auto art = [&](const Ref<Label>& label, const Text& name) {
     const Ptr<PDWuGongData> known = m_oPD->getWGData(name);
     label->setText(known ? known->getWG_S() : Text("无"));
@@ -144,6 +183,7 @@ void BattleStateMenu::FlushGF() {
   art(m_oFaShuL, m_oPD->m_sWaiGong2);
   art(m_oNG1_L, m_oPD->m_sZhuNeiG);
   art(m_oNG2_L, m_oPD->m_sFuNeiG);
+
   const auto bar = [](ProgressBar& shown, int now, int max) {
     shown.setValue(max > 0 ? float(now) / float(max) : 0);
     shown.object()->find("V")->need<Label>().setText(toText(now) + "/" + max);
@@ -154,8 +194,24 @@ void BattleStateMenu::FlushGF() {
 
 void BattleStateMenu::FlushBattleLabel() {
   m_oNameL->setText(m_oPD->getName());
+  m_oSeal->setSprite(m_oPD->getName());
+  m_oBody->show(*m_oPD, JJEnum::炼体);
+  m_oSpirit->show(*m_oPD, JJEnum::修真);
   FlushBattleLabel4All({m_oWuAtkL, m_oWuDefL, m_oMoAtkL, m_oMoDefL, m_oSpeedL, m_oFT_L}, m_oPD);
   FlushZB_Label(equipmentLabels(), m_oPD);
+  for (const auto& [slot, label] : equipmentLabels()) {
+    showWorn(label->object()->parent()->find("tile")->need<Sprite>(), slot);
+  }
+}
+
+// An empty place shows faintly what belongs there.
+void BattleStateMenu::showWorn(Sprite& tile, const Text& slot) const {
+  const Ptr<PDEquipData> worn = m_oPD->getPDEDByType(slot);
+  const Ptr<explainsData> e = worn ? worn->toED(m_oPD) : nullptr;
+  tile.alpha = e ? 1 : 0.3f;
+  if (e) return itemText::showTile(tile, *e);
+  tile.sprite = tile.hint = slot;
+  tile.grade = "凡";
 }
 
 void BattleStateMenu::FlushBattleLabel4All(const List<Ref<Label>>& six, const Ptr<M_PData>& pd) {
@@ -184,17 +240,30 @@ void BattleStateMenu::flushZB(const Text& slot, Label& label, const Ptr<M_PData>
 void BattleStateMenu::ClickZB(const Text& type, const Label& l, const Text& textL) {
   const Ptr<PDEquipData> worn = m_oPD->getPDEDByType(type);
   if (const Ptr<GoodsInfoData> item = worn ? worn->getGID(m_oPD) : nullptr) {
-    GoodsInfoData::ClickShow(l, item, {}, nullptr, nullptr, {});
+    return GoodsInfoData::ClickShow(l, item, {}, nullptr, nullptr, {});
   }
-  for (const Ptr<PDWuGongData>& art : m_oPD->GetWuGong4Bag(type)) {
-    if (art->lsName == textL) GoodsInfoData::ClickShow(l, nullptr, {}, art, m_oPD, {});
+  // Any outer art can be in any place, so its name alone tells which one it is.
+  if (const Ptr<PDWuGongData> art = m_oPD->getWGData(textL)) {
+    return GoodsInfoData::ClickShow(l, nullptr, {}, art, m_oPD, {});
+  }
+  if (itemText::isArt(type)) {
+    FlushType("切换功法", true);
+    object()->below<BattleStateMenuWG>()->SelClick(type);
+    return;
+  }
+  for (const Ref<BtnC>& tab : m_listBagType) {
+    const Text& kind = tab->object()->name;
+    if (!ME::ManageExplains::GI()->isSubType(kind, type)) continue;
+    FlushType("切换基础", true);
+    return ChangeBag(kind);
   }
 }
 
 void BattleEquipClick::onClick() {
-  Ref<BattleStateMenu> panel = BattleStateMenu::GI();
   const auto& label = object()->find("v")->need<Label>();
-  if (panel) panel->ClickZB(object()->name, label, label.text().sub(0, label.text().indexOf("(")));
+  if (Ref<BattleStateMenu> panel = BattleStateMenu::GI()) {
+    panel->ClickZB(object()->name, label, split(label.text(), "(").get(0));
+  }
 }
 
 // ---- goods ----------------------------------------------------------------------------------------

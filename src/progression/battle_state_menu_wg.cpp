@@ -75,6 +75,17 @@ void BattleStateMenuWG::SelWG(B_S_WG_Change* wg) {
   for (const Ref<B_S_WG_Change>& place : m_oListWG_Set) {
     place->object()->need<Button>().setChosen(place == m_oSelWG);
   }
+  const bool isInner = m_sNowType == "内功" || m_sNowType == "心法";
+  SelClick(m_oSelWG && isInner ? Text("武技") : m_sNowType);
+}
+
+bool BattleStateMenuWG::canTake(const Text& s) {
+  const auto e = ME::ManageExplains::GI()->getExplainByName(s);
+  return e && !(s == "普通攻击") && (e->type == "武技" || e->type == "法术");
+}
+
+bool BattleStateMenuWG::isIn(const PDWuGongData& art) const {
+  return m_oSelWG && art.idx == m_oSelWG->getIdx();
 }
 
 void BattleStateMenuWG::isChangeWG(const Text& s) {
@@ -89,8 +100,12 @@ void BattleStateMenuWG::ChangeWG_Fun(const Text& s, int idx) {
   const Ptr<PDWuGongData> art = panel ? panel->getPD()->getWGData(s) : nullptr;
   if (!art || !action) return;
   const bool isAttack = m_oSelWG || !action->IsNG();
-  if (m_oSelWG) idx = m_oSelWG->getIdx();
-  panel->getPD()->learnNewWG(isAttack, s, idx % 10, false, false, art->lsLV, true);
+  if (isIn(*art)) {
+    panel->getPD()->putDownWG(*art);
+  } else {
+    if (m_oSelWG) idx = m_oSelWG->getIdx();
+    panel->getPD()->learnNewWG(isAttack, s, idx % 10, false, false, art->lsLV, true);
+  }
   MS::ManageSetting::GI().SetInt(kHasChanged, 1);
   panel->Flush();
   FlushSetWG();

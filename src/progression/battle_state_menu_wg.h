@@ -3,6 +3,7 @@
 #include "progression/wu_gong_win_manage.h"
 
 class B_S_WG_Change;
+struct PDWuGongData;
 
 // The arts on a person's panel: what he knows, kind by kind, and what he takes into a fight. With a
 // place chosen above, a touched art goes into it.
@@ -21,7 +22,10 @@ class BattleStateMenuWG : public Component {
   // Chooses a place, or leaves it when it was chosen.
   void SelWG(B_S_WG_Change* wg);
   bool isSelWG() const { return bool(m_oSelWG); }
-  // Puts an art into the chosen place.
+  // Whether an art can go into such a place, and whether it is in the chosen one.
+  static bool canTake(const Text& s);
+  bool isIn(const PDWuGongData& art) const;
+  // Puts an art into the chosen place, or takes it out when it is there.
   void isChangeWG(const Text& s);
   // Puts an art into the chosen place, or else into place `idx` of its kind.
   void ChangeWG_Fun(const Text& s, int idx);

@@ -1,16 +1,29 @@
 #include "progression/wu_gong_win_manage.h"
 
 #include "persons/manage_person.h"
+#include "progression/battle_state_menu.h"
 #include "progression/battle_state_menu_wg.h"
 #include "progression/wu_gong_one_click.h"
+#include "ui/state_panel.h"
 #include "ui/windows.h"
 
-namespace {
+void WuGongWinManage::onCreate() {
+  m_sWuGongWinManage = this;
+  m_oFightC->setCB([] {
+    Ref<StateMenuManage> status = StateMenuManage::GI();
+    showWindow("ShowPD_FT_Win", Ref<Object>(status ? status->object() : nullptr),
+               ManagePerson::GI()->m_oPlayerPD, Text(""));
+    if (Ref<BattleStateMenu> panel = BattleStateMenu::GI()) panel->FlushType("切换功法", true);
+  });
+}
 
-const bool wuGongWinManageKnown = addWindow<WuGongWinManage>(
-    {.opener = "ShowArts", .file = "arts", .isOpen = [] { return bool(WuGongWinManage::GI()); }});
-
-}  // namespace
+void WuGongWinManage::showFightArts(const M_PData& player) {
+  List<Text> names = New;
+  for (const Text& name : {player.m_sWaiGong1, player.m_sWaiGong2, player.m_sWaiGong3}) {
+    if (name) names.add(name);
+  }
+  m_oFightL->setText(names.empty() ? Text("只有普通攻击") : join(names, "、"));
+}
 
 void WuGongWinManage::SelClick(const Text& kind) {
   const bool isOther = !(m_sNowType == kind);
@@ -22,6 +35,7 @@ void WuGongWinManage::SelClick(const Text& kind) {
   }
   const List<Ptr<PDWuGongData>> arts = player->GetWuGong4Bag(kind).copy();
   m_oEmpty->setActive(arts.empty());
+  showFightArts(*player);
   m_oP->show(
       arts.count(),
       [arts, player](Object* row, int i) {

@@ -15,10 +15,6 @@ using Kind = SWBPOneClickType;
 
 namespace {
 
-Ptr<explainsData> entry(const Text& name) {
-  return ME::ManageExplains::GI()->getExplainByName(name);
-}
-
 // "木剑\nx2" as its two lines.
 void showLines(const Text& s, Label& name, Label& number, const Text& colour) {
   const List<Text> lines = split(s, "\n");
@@ -27,6 +23,17 @@ void showLines(const Text& s, Label& name, Label& number, const Text& colour) {
 }
 
 }  // namespace
+
+Ptr<explainsData> BagL_Click::describe() const {
+  Ptr<explainsData> e = m_oGID && m_oGID->gi_id
+                            ? m_oGID->toED("", false)
+                            : ME::ManageExplains::GI()->getExplainByName(m_sName2);
+  if (!e) {
+    e = New;
+    e->name = m_oGID && m_oGID->gi_id ? m_oGID->gi_type : m_sName2;
+  }
+  return e;
+}
 
 bool BagL_Click::isPlayersOwn() const { return TagName == player().getName(); }
 
@@ -42,25 +49,22 @@ void BagL_Click::setText(const Text& s, const Text& name, const Text& name2, int
   TagName = _name;
   Text shown = s;
   if (gi && isCheckBD && gi->bd_num >= 1) shown += format("({0})", toInt64(gi->bd_num));
-  Ptr<explainsData> made = gi && gi->gi_id ? gi->toED("", false) : nullptr;
-  if (made) {
-    shown = made->name + (gi->lv > 1 ? gi->getLV_S() : Text("")) + "\n" +
+  const Ptr<explainsData> e = describe();
+  if (gi && gi->gi_id) {
+    shown = e->name + (gi->lv > 1 ? gi->getLV_S() : Text("")) + "\n" +
             (forceNumS ? forceNumS : "x" + toText(toInt64(gi->num)));
   }
-  const Ptr<explainsData> e = made ? made : entry(name2);
-  showLines(shown, *m_oL, *m_oNumL, e ? e->showColor : Text());
+  showLines(shown, *m_oL, *m_oNumL, e->showColor);
   m_oTZ->setText(gi ? gi->getSubTZ() : Text(""));
   const bool isWorn = player().isUseEquip(key());
   m_oBG->object()->setActive(isWorn);
-  if (e) {
-    m_oSubL->setText(itemText::summary(*e, gi, isWorn));
-    itemText::showTile(*m_oTile, *e);
-  }
+  m_oSubL->setText(itemText::summary(*e, gi, isWorn));
+  itemText::showTile(*m_oTile, *e);
   showFirstAction();
 }
 
 void BagL_Click::showFirstAction() {
-  const List<Kind> kinds = m_oCB || isRH ? List<Kind>() : getKinds();
+  const List<Kind> kinds = m_oCB || isRH || !isPlayersOwn() ? List<Kind>() : getKinds();
   m_oDo->object()->need<Button>().setCaption(kinds.empty() ? Text("查看") : nameOf(kinds[0]));
   m_oDo->setCB([this, kinds] {
     if (kinds.empty()) onClick();
@@ -80,8 +84,7 @@ void BagL_Click::ExplainStartEnd() {
 
 List<Kind> BagL_Click::getKinds() const {
   List<Kind> kinds = New;
-  const Ptr<explainsData> e = m_oGID && m_oGID->gi_id ? m_oGID->toED("", false) : entry(m_sName2);
-  if (!e) return kinds;
+  const Ptr<explainsData> e = describe();
   const Text& type = e->type;
   const bool own = isPlayersOwn(), online = !Manage::isStory();
   auto add = [&](bool offered, Kind kind) {
@@ -123,8 +126,7 @@ void BagL_Click::onClick() {
     return GoodsInfoData::ClickShow(*m_oL, GoodsInfoData::sample(m_sName2), chosen, nullptr,
                                     ManagePerson::GI()->m_oPlayerPD, {Kind::融合}, true);
   }
-  const Ptr<explainsData> e = m_oGID && m_oGID->gi_id ? m_oGID->toED("", false) : entry(m_sName2);
-  if (!e) return;
+  const Ptr<explainsData> e = describe();
   Text extra = "";
   if (itemText::isArt(e->type, true)) {
     extra = itemText::mood(e->name);

@@ -64,5 +64,7 @@ class BagL_Click : public Component {
   // The item's key in the bag.
   Text key() const { return m_oGID && m_oGID->Name ? m_oGID->Name : m_sName2; }
   bool isPlayersOwn() const;
+  // The item's description; for one that no table knows any more, only its name.
+  Ptr<explainsData> describe() const;
   void showFirstAction();
 };

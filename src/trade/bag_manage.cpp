@@ -55,7 +55,8 @@ void BagManage::Flush() {
   List<Ptr<GoodsInfoData>> shown = New;
   for (const Ptr<GoodsInfoData>& one : sorted(*player)) {
     const auto e = catalogue.getExplainByName(one->GetN(one->Name));
-    if (e && catalogue.isSubType(m_sNowType, shelfOf(*e))) shown.add(one);
+    // What no table knows any more lies with the rest.
+    if (catalogue.isSubType(m_sNowType, e ? shelfOf(*e) : Text(""))) shown.add(one);
   }
   m_oEmpty->setActive(shown.empty());
   m_oP->show(shown.count(), [shown, player](Object* row, int i) {

@@ -69,13 +69,22 @@ Text summary(const explainsData& e, const Ptr<GoodsInfoData>& gi, bool isWorn) {
 }
 
 Text coloured(const Text& colour, const Text& s) {
-  return colour ? "[" + colour + "]" + s + "[-]" : s;
+  // The grey of the first realm would read as switched off.
+  return colour && !(colour == "BABABA") ? "[" + colour + "]" + s + "[-]" : s;
+}
+
+// Equipment shines by its price. Anything else has the colour of what it is, until its realm rises.
+static Text gradeOf(const explainsData& e) {
+  if (!isEquipment(e.type) || e.buyMoney <= 0) return e.JJ_Idx > 1 ? toText(e.JJ_Idx) : Text("");
+  int grade = 1;
+  for (int price : {3000, 9000, 25000, 70000}) grade += e.buyMoney >= price;
+  return toText(grade);
 }
 
 void showTile(Sprite& tile, const explainsData& e) {
   tile.sprite = e.name;
   tile.hint = e.type;
-  tile.grade = toText(e.JJ_Idx);
+  tile.grade = gradeOf(e);
 }
 
 Text price(double v) { return v == std::floor(float(v)) ? toText(v) : format("{0:N1}", v); }

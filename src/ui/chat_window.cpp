@@ -18,6 +18,7 @@ void ChatWindow::addText(const Text& s) {
   Ref<ChatWindow> log = m_sChatWindow;
   if (!log || !log->m_oTextList) return;
   log->list_s.add(s);
+  if (heard) heard.add(s);
   while (log->list_s.count() > log->m_oTextList->history) log->list_s.removeAt(0);
   log->m_oTextList->add(s);
   log->m_oTextList->setScrollValue(1);

@@ -12,6 +12,8 @@ class ChatWindow : public Component {
 
   static void addText(const Text& s);
   static void addText(const Colour& c, const Text& s);
+  // While this is a list, it gets each new line too: what one press of a button has brought.
+  static inline List<Text> heard;
   // Everything that the log shows.
   Text GetText() const;
   // Copies the lines since the last call to the map's overlay.

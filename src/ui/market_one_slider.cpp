@@ -21,7 +21,8 @@ void MarketOneSlider::onCreate() {
   slider->changed.add([self = Ref<MarketOneSlider>(this)] {
     if (!self) return;
     self->count();
-    if (!self->isSetNum && touch::isDown()) {
+    const bool isCut = self->maxNum > 0 && self->maxNum < 99;  // says nothing of his habits
+    if (!self->isSetNum && !isCut && touch::isDown()) {
       MS::ManageSetting::GI().SetInt(kPlace, toInt(self->sli()->value * 100));
     }
   });

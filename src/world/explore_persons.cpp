@@ -9,6 +9,7 @@
 #include "interact/character_manage.h"
 #include "ui/chat_window.h"
 #include "world/explore_manage.h"
+#include "world/map_widgets.h"
 #include "world/npc_button.h"
 
 void ExploreManage::initCharacterPosD() {
@@ -171,6 +172,8 @@ void ExploreManage::countOnline() {
 }
 
 void ExploreManage::showNPC(const Text& key, bool isShowSpeak) {
+  // What was read about a place makes room for the persons of the next one.
+  if (Ref<MapTextWin> text = MapTextWin::GI(); text && text->object()->active()) text->onClick();
   for (const Ref<NPCButton>& btn : m_ListNPCBtn) {
     if (btn) btn->object()->destroy();
   }

@@ -30,6 +30,12 @@ class Arts : public Goods {
     }
     FAIL() << name;
   }
+  static void practise(const Text& name) {
+    WuGongOneClick::Click(Kind::学习, name);
+    frame();
+    ConfirmWin::GI()->OK();
+    frame();
+  }
   static std::string places() {
     std::string s;
     for (const auto& place : arts().m_oListWG_Set) s += place->m_oL->text().str() + " ";
@@ -72,18 +78,18 @@ TEST_F(Arts, PracticeCostsAPointAndWithoutOneBringsNothing) {
   player()->setXDL(2);
   const Ptr<PDWuGongData> art = player()->getWGData("回马枪");
   art->exp = 20;  // the first level needs 27
-  WuGongOneClick::Practise("回马枪");
+  practise("回马枪");
   EXPECT_EQ(art->lsLV, 2);
   EXPECT_EQ(art->exp, 7);
   EXPECT_EQ(player()->getXingDongLi(), 1);
   player()->setXDL(0);
-  WuGongOneClick::Practise("回马枪");
+  practise("回马枪");
   EXPECT_EQ(art->exp, 7);
   player()->setXDL(2);
   art->lsLV = 10;
-  WuGongOneClick::Practise("回马枪");
+  practise("回马枪");
   EXPECT_EQ(said, "该技能已经到达顶峰。");
-  WuGongOneClick::Practise("基础内功");
+  practise("基础内功");
   EXPECT_EQ(said, "基础技能不可再升级。");
   EXPECT_EQ(player()->getXingDongLi(), 2);
 }

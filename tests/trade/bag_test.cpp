@@ -203,4 +203,8 @@ TEST_F(Goods, ARefinedPieceGrowsWithItsLevel) {
   expectErrors(1);
   EXPECT_EQ(sword->getSumAddV("")[0], 10);
   EXPECT_EQ(sword->getSumAddV("")[1], 5);
+  sword->gi_type = "炼器";
+  player()->addGoods4Bag("木剑老样式", 1);
+  EXPECT_EQ(inBag("木剑老样式")->m_oL->text(), "木剑老样式");
+  EXPECT_EQ(inBag(R"({"lq_id":7})")->m_oL->text(), "炼器");
 }

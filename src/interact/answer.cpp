@@ -1,0 +1,63 @@
+#include "interact/answer.h"
+
+#include "core/root/time_end_click.h"
+#include "engine/draw/text_layout.h"
+#include "engine/template.h"
+#include "engine/touch.h"
+#include "engine/tween.h"
+#include "interact/character_manage.h"
+#include "ui/ui_manage.h"
+
+namespace {
+
+constexpr float kRow = 20;  // what a row holds, in Chinese characters
+constexpr float kMargin = 20;
+
+// In Chinese characters; others are half as wide.
+float widthOf(const Text& line) {
+  const std::string plain = withoutMarkup(line);
+  const int all = Text(plain).length(), wide = (int(plain.size()) - all) / 2;
+  return float(all + wide) / 2;
+}
+
+// Small news share a row; what somebody says has its own.
+Text inRows(const List<Text>& lines) {
+  Text out = lines[0];
+  float row = kRow;
+  for (int i = 1; i < lines.count(); ++i) {
+    const float width = widthOf(lines[i]);
+    const bool isBeside = row + 1 + width <= kRow;
+    out += (isBeside ? "　" : "\n") + lines[i];
+    row = isBeside ? row + 1 + width : width;
+  }
+  return out;
+}
+
+}  // namespace
+
+void Answer::show(const Text& picture, const List<Text>& lines) {
+  if (shown_) shown_->object()->destroy();
+  Ref<UIManage> ui = UIManage::GI();
+  if (!ui || lines.empty()) return;
+  const bool isNight = ui->m_oParent->below<TimeEndClick>() != nullptr;
+  List<Text> told = lines.copy();
+  if (isNight) told.removeAt(told.count() - 1);  // the night says itself that the day is over
+  if (told.empty()) return;
+  Object* parent = isNight ? ui->m_oParent.get() : CharacterManage::GI()->m_oCharacterWinParent.get();
+  Object* made = spawn("answer", parent);
+  Answer& one = made->need<Answer>();
+  shown_ = &one;
+  one.m_oTouXiangSp->setSprite(picture);
+  one.m_oLabel->setText(inRows(told));
+  const float height = std::max(one.m_oGround->height, one.m_oLabel->printedHeight() + 2 * kMargin);
+  one.m_oGround->setSize(one.m_oGround->width, height);
+  one.m_oGround->object()->setY(height / 2);
+  one.m_oLabel->object()->setY(height / 2);
+  one.m_oTouXiangSp->object()->setY(height / 2);
+  made->alpha = 0;
+  Tween::alpha(made, 1, 0.15f);
+}
+
+void Answer::onUpdate() {
+  if (touch::isDown()) object()->destroy();
+}

@@ -1,0 +1,143 @@
+// What practising an art and taking up another one do to a person.
+#include "activities/illusion.h"
+#include "core/root/manage.h"
+#include "core/toast.h"
+#include "data/manage_explains.h"
+#include "data/manage_save.h"
+#include "data/manage_wu_gong.h"
+#include "persons/manage_person.h"
+#include "progression/battle_state_menu.h"
+#include "progression/battle_state_menu_wg.h"
+#include "progression/wu_gong_one_click.h"
+#include "progression/xiu_lian_manage.h"
+#include "progression/xiu_lian_wu_gong.h"
+#include "ui/chat_window.h"
+#include "ui/state_panel.h"
+#include "ui/ui_fun.h"
+#include "ui/ui_manage.h"
+#include "world/explore_manage.h"
+
+using Person = Ptr<M_PData>;
+
+namespace {
+
+constexpr int kGain = 14;  // what one practice brings
+
+// The person of that name as the saved game has him; the panel that shows him takes him over. Both
+// share their arts.
+Person renewed(const Text& name) {
+  const Ptr<PD_SD> saved = ManageSave::GI()->SD->m_dicPD_SD.get(name);
+  if (!saved) return {};
+  const Person pd = saved->toPD(ManagePerson::GI()->m_oPlayerPD);
+  for (const auto& [kind, arts] : pd->m_dicPD_BagWG) {
+    for (const Ptr<PDWuGongData>& art : arts) pd->m_dicPD_WG.tryAdd(art->lsName, art->lsName);
+  }
+  Ref<BattleStateMenu> panel = BattleStateMenu::GI();
+  if (!panel || !(panel->getPD()->getName() == name)) return pd;
+  panel->getPD()->m_dicPD_BagWG = pd->m_dicPD_BagWG;
+  panel->getPD()->m_dicPD_WG = pd->m_dicPD_WG;
+  return panel->getPD();
+}
+
+// Shows the arts anew wherever they are listed.
+void refresh(const Text& name, int gain = 0) {
+  const auto e = ME::ManageExplains::GI()->getExplainByName(name);
+  if (!e) return;
+  std::vector<RowList*> lists;
+  if (Ref<WuGongWinManage> page = WuGongWinManage::GI()) {
+    page->SelClick(e->type);
+    lists.push_back(page->m_oP.get());
+  }
+  if (Ref<BattleStateMenu> panel = BattleStateMenu::GI()) panel->Flush();
+  if (Ref<BattleStateMenuWG> places = BattleStateMenuWG::GI()) {
+    places->SelClick(e->type);
+    places->FlushSetWG();
+    lists.push_back(places->m_oP.get());
+  }
+  player().flushPlayerUI();
+  for (RowList* list : lists) {
+    for (Object* row : list->rows()) {
+      auto& art = row->need<WuGongOneClick>();
+      if (gain > 0 && art.m_sName == name) art.showGain(gain);
+    }
+  }
+}
+
+void tellGain(const Text& name, int gain) {
+  const Text lead = "你的【" + name + "】增加了";
+  showToast(lead + gain + " 熟练度。");
+  const Colour usual = ChatWindow::getDefaltCol();
+  ChatWindow::addText(UI_Fun::getUILabelString(usual, lead) + toText(gain) +
+                      UI_Fun::getUILabelString(UI_Fun::yellow, " 熟练度。"));
+}
+
+void tellLevel(const PDWuGongData& art) {
+  const auto level = XiuLianWuGong::GI()->getDByLV(art.lsLV, true);
+  const Text lead = "经过努力，你的【" + art.lsName + "】看起来已经", rating = "【" + level->name + "】!";
+  showToast(lead + rating);
+  ChatWindow::addText(UI_Fun::getUILabelString(ChatWindow::getDefaltCol(), lead) +
+                      UI_Fun::getUILabelString(UI_Fun::cyan, rating));
+}
+
+void practise(const Person& pd, const Text& name, int sp_n) {
+  const Ptr<PDWuGongData> art = pd->getWGData(name);
+  if (!art) return;
+  if (!XiuLianWuGong::GI()->getDByLV(art->lsLV + 1, false)) return showToast("该技能已经到达顶峰。");
+  if (name == "基础内功" || name == "基础心法") return showToast("基础技能不可再升级。");
+  Ref<XiuLianManage> points = XiuLianManage::GI();
+  if (sp_n == 0) {
+    // Without a point there is nothing to gain but the end of the day.
+    if (!points) return;
+    if (!points->subXDL()) return points->CheckXDL(false);
+  }
+  const int before = art->lsLV, gain = sp_n != 0 ? sp_n : kGain;
+  pd->learnWG(name, gain);
+  tellGain(name, gain);
+  if (art->lsLV != before) tellLevel(*art);
+  if (sp_n == 0) points->CheckXDL(false);
+  if (player().getXingDongLi() > 0) return refresh(name, gain);
+  // The day is over, and with it what was open.
+  if (Ref<BattleStateMenu> panel = BattleStateMenu::GI()) panel->Remove();
+  if (Ref<CStateManage> status = CStateManage::GI()) status->Remove();
+}
+
+void askToPractise(const Text& name) {
+  if (HuanJingMa::isInHJ()) return showToast("幻境中无法学习");
+  Ref<ExploreManage> map = ExploreManage::GI();
+  if (map && map->CheckStopAction("")) return;
+  UIManage::GI()->ShowConfirmWin(
+      format("你确定要使用1点行动力学习该技能吗？现在还有{0}点行动力。", player().getXingDongLi()),
+      [name] { practise(ManagePerson::GI()->m_oPlayerPD, name, 0); });
+}
+
+void takeUp(const Person& pd, const Text& name) {
+  const auto e = ME::ManageExplains::GI()->getExplainByName(name);
+  const auto art = ManageWuGong::GI()->getBRByName(e && e->dataName ? e->dataName : name);
+  const Ptr<PDWuGongData> own = art ? pd->getWGData(art->m_sName) : nullptr;
+  if (!own) return;
+  pd->learnNewWG(!art->IsNG(), art->m_sName, -1, false, false, own->lsLV, false);
+  refresh(name);
+}
+
+// Writes an art in use down in its owner's saved form, whose texts name its level.
+void keep(const M_PData& pd, const Text& owner, const Text& name) {
+  const Ptr<PDWuGongData> art = pd.getWGData(name);
+  const auto e = ME::ManageExplains::GI()->getExplainByName(name);
+  if (art && e && art->idx != -1) {
+    ManageSave::GI()->SD->m_dicPD_SD[owner]->setWG(e->type, art->lsLV, name);
+  }
+}
+
+}  // namespace
+
+void WuGongOneClick::Click(SWBPOneClickType type, const Text& name, int sp_n, const Text& pd_n) {
+  const bool isOther = pd_n && !(pd_n == player().getName());
+  const Person pd = isOther ? renewed(pd_n) : ManagePerson::GI()->m_oPlayerPD;
+  if (!pd) return;
+  if (type == SWBPOneClickType::切换) takeUp(pd, name);
+  if (type == SWBPOneClickType::学习) {
+    if (Manage::isStory()) return askToPractise(name);
+    practise(pd, name, sp_n);
+  }
+  if (isOther) keep(*pd, pd_n, name);
+}
