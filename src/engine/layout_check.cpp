@@ -52,9 +52,13 @@ class Check {
     if (!sprite || sprite->sprite.empty() || alpha * sprite->alpha * sprite->colour.a < 0.6f) return;
     Rect area = widget.worldBounds().common(clip);
     std::erase_if(seen_, [&](const Seen& s) {
-      Rect hidden = s.place.common(area);
+      const Rect hidden = s.place.common(area);
       return hidden.width * hidden.height > 0.3f * s.place.width * s.place.height;
     });
+    for (Seen& s : seen_) {  // the end of a line may go under the picture
+      const Rect hidden = s.place.common(area);
+      if (hidden.height >= s.place.height && hidden.x > s.place.x) s.place.width -= hidden.width;
+    }
   }
 
   void text(const Object* o, const Label& label, const Rect& clip, bool moves) {

@@ -48,7 +48,7 @@ constexpr Ending kEndings[] = {
 constexpr std::u32string_view kThings =
     U"剑刀枪戟矛棍棒斧锤弓弩箭鞭扇琴笛箫钟鼎炉镜印旗幡珠杖钩叉铃针伞甲袍衣裳衫裙靴鞋履冠帽盔戒镯佩链坠符"
     U"丹药丸散膏草花果参芝叶根藤竹木石玉晶矿铁铜金银沙土骨皮角牙鳞羽血米面饼肉鱼茶酒汤糖盐书卷谱图册信令牌"
-    U"钥匙袋箱种魄魂";
+    U"钥匙袋箱种魄魂铲油胆灯簪碗瓦锅袄笠绳扣粥鸡宵";
 constexpr std::u32string_view kPowers = U"雷火冰水风毒剑刀拳掌指腿爪音影光星月气土木金";
 constexpr std::u32string_view kPlaces = U"城镇村山峰谷林洞河湖海岛桥庙寺观塔楼阁殿府宫院堂铺店坊市门关营田井墓";
 
