@@ -4,7 +4,8 @@
 // of the room's own. Any other file needs it only when it declares records of its own (a test), or
 // reads and writes a bare list or map as JSON.
 
-// The field tables of the headers that follow are kept, though nothing here calls them.
+// The field tables of the headers that follow are kept, though nothing here calls them. What they are
+// made of is never inlined: other files call it, too.
 #ifndef KEPT_HERE
 #define KEPT_HERE [[gnu::used]]
 #endif
@@ -12,7 +13,7 @@
 #include "base/fields.h"
 
 template <class T>
-std::vector<FieldNote> fieldNotesOf() {
+[[gnu::noinline]] std::vector<FieldNote> fieldNotesOf() {
   if constexpr (requires { T::fieldNotes_(NoteFor<T>()); }) {
     return T::fieldNotes_(NoteFor<T>());
   } else {
@@ -26,7 +27,7 @@ template <class T>
 inline const bool knownComponent = knowComponent(&T::typeInfo);
 
 template <class T>
-Record* (*creatorOf())() {
+[[gnu::noinline]] Record* (*creatorOf())() {
   if constexpr (requires { typename T::IsComponent; }) {
     if constexpr (std::is_same_v<typename T::IsComponent, T>) (void)&knownComponent<T>;
   }
@@ -98,7 +99,7 @@ bool setLink(void* field, Counted* target) {
 }
 
 template <class T>
-const Type& typeOf() {
+[[gnu::noinline]] const Type& typeOf() {
   static const Type type = [] {
     Type t{Type::Other, uint32_t(sizeof(T))};
     t.assign = [](void* to, const void* from) {
