@@ -20,6 +20,7 @@
 #include "progression/xiu_lian_jing_jie.h"
 #include "story/click_guide.h"
 #include "ui/simple_sel_win.h"
+#include "ui/top_bar.h"
 #include "ui/ui_manage.h"
 #include "ui/windows.h"
 
@@ -110,6 +111,7 @@ void StateMenuManage::onStart() {
   Object* bag = getListL("背包L");
   if (bag) ClickGuide::offer(bag, kGuideKind, bag, bag->name);
   if (m_oBagXL_Go) ClickGuide::offer(m_oBagXL_Go.get(), kGuideKind, m_oBagXL_Go.get(), m_oBagXL_Go->name);
+  if (Ref<StateTopClick> opener = StateTopClick::GI()) ClickGuide::tapped(opener->object());
 }
 
 void StateMenuManage::OnMyClick(const Text& tab) {
