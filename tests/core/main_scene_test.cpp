@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <filesystem>
+
 #include "base/log.h"
 #include "core/kv.h"
 #include "core/loom.h"
@@ -18,7 +20,11 @@
 namespace {
 
 struct MainScene : testing::Test {
-  MainScene() { platform::setDataFolder(testing::TempDir() + "scene" + std::to_string(getpid())); }
+  MainScene() {
+    const std::string folder = testing::TempDir() + "scene" + std::to_string(getpid());
+    std::filesystem::remove_all(folder);  // an earlier process had this number, too
+    platform::setDataFolder(folder);
+  }
   ~MainScene() override {
     Scene::GI().clear();
     NC::DC().Clear();
