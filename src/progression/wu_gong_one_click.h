@@ -6,9 +6,9 @@
 class M_PData;
 struct PDWuGongData;
 
-// A martial art in a list: how well its owner knows it, what it does, and whether he uses it. A press
-// explains it and offers to practise it or to use it; the button at its end does what comes first at
-// once. While a place for an art is chosen on the panel, both put the art there.
+// A martial art in a list: how well its owner knows it, what it does, and whether he uses it. A
+// press explains it and offers to practise it or to use it; the button at its end does what comes
+// first at once. While a place for an art is chosen on the panel, both put the art there.
 class WuGongOneClick : public Component {
  public:
   void setD(const Ptr<PDWuGongData>& d, const Ptr<M_PData>& pd, const Text& type);
@@ -25,7 +25,7 @@ class WuGongOneClick : public Component {
   Ref<Sprite> m_oTile;
   Ref<ProgressBar> m_oBar;  // the way to the next level
   Ref<BtnC> m_oDo;
-  Ref<Object> m_oSp;        // marks an art in use
+  Ref<Object> m_oSp;  // marks an art in use
   Text m_sName, m_sStateType;
   Ptr<M_PData> m_oD;
   COMPONENT(WuGongOneClick, m_oNameL, m_oExpL, m_oLvL, m_oPingJiaL, m_oEffectL, m_oGainL, m_oTile,

@@ -186,15 +186,8 @@ void DuiWuPDClick::setNameAndJingJie(const Text& name, const Text& realm) {
   m_oNameL->setText(name);
   m_oJingJieL->setText(realm);
   seal->setSprite(name);
-  b_c->setCB([name] {
-    const Ptr<M_PData>& player = ManagePerson::GI()->m_oPlayerPD;
-    Ptr<M_PData> shown = player;
-    for (const Ptr<PDDuiWuData>& member : player->getAryDW()) {
-      if (member->n == name) shown = member->getPD();
-    }
-    Ref<StateMenuManage> panel = StateMenuManage::GI();
-    showWindow("ShowPD_FT_Win", Ref<Object>(panel ? panel->object() : nullptr), shown, Text());
-  });
+  b_c->setD(name);
+  b_c->object()->name = "详情_" + name;
 }
 
 void DuiWuPDClick::onClick() {
