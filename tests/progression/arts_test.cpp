@@ -101,6 +101,35 @@ TEST_F(Arts, PracticeCostsAPointAndWithoutOneBringsNothing) {
   EXPECT_EQ(player()->getXingDongLi(), 2);
 }
 
+TEST_F(Arts, WhatTheServerTaughtACompanionStaysInHisSavedForm) {
+  player()->AddDW(-1, true, "阿飞");
+  const auto art = [] {
+    return ManageSave::GI()->SD->m_dicPD_SD["阿飞"]->toPD()->getWGData("顺手一砖");
+  };
+  Manage::m_uNowChapter = 100;
+  const int points = player()->getXingDongLi();
+  WuGongOneClick::Click(Kind::学习, "顺手一砖", 40, "阿飞");  // his panel isn't open
+  EXPECT_EQ(art()->lsLV, 2);
+  EXPECT_EQ(art()->exp, 13);
+  BattleStateMenu::GI()->Remove();
+  frame();
+  showWindow("ShowPD_FT_Win", Ref<Object>(), person("阿飞"), Text(""));
+  WuGongOneClick::Click(Kind::学习, "顺手一砖", 10, "阿飞");
+  EXPECT_EQ(art()->exp, 23);
+  EXPECT_EQ(BattleStateMenu::GI()->getPD()->getWGData("顺手一砖")->exp, 23);
+  EXPECT_FALSE(player()->getWGData("顺手一砖"));
+  EXPECT_EQ(player()->getXingDongLi(), points);
+}
+
+TEST_F(Arts, EveryFigureOfThePanelHasItsExplanation) {
+  const auto figures = BattleStateMenu::GI()->object()->all<PersonFigure>();
+  EXPECT_GT(figures.size(), 20u);
+  for (PersonFigure* figure : figures) {
+    const Text& name = figure->object()->name;
+    EXPECT_TRUE(entry(name + "-说明")) << name;
+  }
+}
+
 TEST_F(Arts, ThePanelShowsAtOnceWhatIsPutOn) {
   player()->addGoods4Bag("青钢剑", 1);
   BattleStateMenu& panel = *BattleStateMenu::GI();
