@@ -69,8 +69,7 @@ Text summary(const explainsData& e, const Ptr<GoodsInfoData>& gi, bool isWorn) {
 }
 
 Text coloured(const Text& colour, const Text& s) {
-  // The grey of the first realm would read as switched off.
-  return colour && !(colour == "BABABA") ? "[" + colour + "]" + s + "[-]" : s;
+  return colour ? "[" + colour + "]" + s + "[-]" : s;
 }
 
 // Arts have the colour of their element, and equipment shines by its price. Anything else has the
