@@ -9,6 +9,7 @@
 #include "core/root/manage.h"
 #include "core/root/time_end_click.h"
 #include "core/time_manage.h"
+#include "data/manage_color.h"
 #include "data/manage_explains.h"
 #include "data/manage_save.h"
 #include "engine/scene.h"
@@ -16,6 +17,7 @@
 #include "engine/template.h"
 #include "net/ws_enum.h"
 #include "ui/confirm_win.h"
+#include "ui/ui_fun.h"
 
 namespace {
 
@@ -43,6 +45,11 @@ TEST_F(MainScene, StartsEveryManagerAndBearsASecondStart) {
   ASSERT_TRUE(Loom::GI());
   EXPECT_TRUE(Manage::GI()->m_oExploreGo);
   EXPECT_FALSE(Manage::GI()->isShowBattle());
+  // Words that stand out in texts; the family takes the colour of crystals, which the scene gives.
+  EXPECT_TRUE(UI_Fun::isSameColour(ManageColor::getColorByTag("失败"), UI_Fun::red));
+  EXPECT_TRUE(UI_Fun::isSameColour(ManageColor::getColorByTag("家族"),
+                                   ManageColor::getColorByTag("晶石")));
+  EXPECT_FALSE(UI_Fun::isSameColour(ManageColor::getColorByTag("晶石"), UI_Fun::white));
   int things = ME::ManageExplains::GI()->oExplainsDataList->data.count();
   EXPECT_GT(things, 100);
   Ref<Manage> first = Manage::GI();
