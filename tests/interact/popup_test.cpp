@@ -211,20 +211,20 @@ TEST_F(Popups, CompanionsHaveASay) {
   EXPECT_EQ(player().m_uLiChang, -45);
 }
 
-// Every first step of the chapter fits into its popup.
+// Every step of the chapter fits into its popup: those with which a person begins, and those that
+// ask on in a window of their own.
 TEST_F(Popups, EveryPopupOfTheChapterFitsTheScreen) {
-  const Ptr<MC_Action_D> table = popups().m_oMCA->m_oData;
   int seen = 0;
-  for (const auto& [id, step] : table->data) {
-    if (!step->name || step->actionText.empty()) continue;
-    table->name_data.set(step->name, {step});
-    const Ptr<MC_ActionOne_D> only = step->Clone();
-    only->priorityName = nullptr;
-    only->minFriend = 0, only->maxFriend = 100;
-    table->name_data.set(step->name, {only});
-    Ref<CharacterWin> win =
-        popups().ShowCharacterWin(popups().getDByName(step->name), false, nullptr, false,
-                                  CW_TypeEnum::Default, {}, 0, true, false, false, false);
+  for (const auto& [id, step] : popups().m_oMCA->m_oData->data) {
+    if (step->actionText.empty()) continue;
+    const Ptr<CharacterOne_D> who = popups().getDByName(step->name ? step->name : "妹妹");
+    if (!who) continue;
+    const Ptr<CharacterOne_D> about = who->Clone();
+    about->HJ_Name = "-";  // nobody's name: the record's own step is shown
+    about->m_oMCA = step;
+    Ref<CharacterWin> win = popups().ShowCharacterWin(
+        about, false, nullptr, false, step->name ? CW_TypeEnum::Default : CW_TypeEnum::子窗口,
+        step, 0, true, false, false, false);
     ASSERT_TRUE(win) << id;
     ASSERT_EQ(win->getBtnList().count(), step->actionText.count()) << id;
     const Rect frame = win->m_oFrame->worldBounds();
