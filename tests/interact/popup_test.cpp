@@ -211,6 +211,40 @@ TEST_F(Popups, CompanionsHaveASay) {
   EXPECT_EQ(player().m_uLiChang, -45);
 }
 
+// A city tells who holds it, and offers only what can be done there.
+TEST_F(Popups, ACityShowsWhoHoldsIt) {
+  Manage::m_sCityFreeS = R"({"PosData":{"x_0_y_0":{"id":"1","name":"世虞城","pos":[0,0],"C_Part":1,"ToPart":-1,
+      "Population":5000,"Prosperity":80,"appertain":["叶知秋"],"defend":["阿飞","范镖头"]}}})";
+  onMap(R"("0":{"id":"0","X0":"世虞城\n城门很高。"})", "");
+  steps(R"("1":{"id":"1","rewardName":["围攻据点"],"rewardNum":[1],"costName":["铜钱"],"costNum":[100]},
+      "900":{"id":"900","name":"查看此地","maxFriend":100,"actionText":["进入","派遣","围攻"],
+             "resultTo":["1","1","1"]})");
+  Ptr<CharacterOne_D> place = New;
+  place->name = "查看此地";
+  Ptr<ExplorePosC_One_D> at = New;
+  at->m_vPos = {0, 0};
+  Ref<CharacterWin> win = popups().ShowCharacterWin(place, false, at);
+  run(0.3f);
+  ASSERT_TRUE(win);
+  EXPECT_EQ(win->getCharacterName(), "世虞城");
+  EXPECT_EQ(join(win->getMCA_OneD()->actionText, " "), "围攻");
+  const std::string told = withoutMarkup(win->m_oLabel->text());
+  EXPECT_TRUE(told.starts_with("城门很高。\n\n此地归属:叶知秋\n防御阵法:聚灵阵法(1000)\n"
+                               "本地人口:5000(0)  繁荣度:80")) << told;
+  const double copper = player().m_uTongQian;
+  press(win, 0);
+  run(0.3f);
+  ASSERT_EQ(open(), 1);
+  win = popups().getTopWin();
+  EXPECT_EQ(join(win->getMCA_OneD()->actionText, " "), "阿飞 范镖头 战斗");
+  EXPECT_NE(withoutMarkup(win->m_oLabel->text()).find("此地驻守有:阿飞，范镖头。"), std::string::npos);
+  EXPECT_EQ(player().m_uTongQian, copper) << "looking costs nothing";
+  press(win, 2);
+  EXPECT_TRUE(Manage::GI()->isShowBattle());
+  EXPECT_EQ(player().m_uTongQian, copper - 100);
+  Manage::m_sCityFreeS = "";
+}
+
 // Every step of the chapter fits into its popup: those with which a person begins, and those that
 // ask on in a window of their own.
 TEST_F(Popups, EveryPopupOfTheChapterFitsTheScreen) {
