@@ -5,7 +5,9 @@
 #include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
+#include "data/manage_explains.h"
 #include "interact/action4.h"
+#include "interact/answer.h"
 #include "interact/character_manage.h"
 #include "interact/manage_character_action.h"
 #include "persons/manage_person.h"
@@ -67,6 +69,7 @@ void Manage::BattleEnd(bool isLeftWin, bool isRecData) {
   // A popup about a fighter goes with the fight.
   if (Ref<CharacterManage> popups = CharacterManage::GI()) popups->RemoveAllCharacterWin();
   if (isRecData) return showExploreWin();
+  const Answer::Hearing answer(m_oShowCharacterBattleData ? m_oShowCharacterBattleData->name : "");
   ManagePerson& persons = *ManagePerson::GI();
   if (persons.m_oPlayerPD && persons.m_oPlayerPD->m_uPD_NowHP == 0) {
     persons.m_oPlayerPD->m_uPD_NowHP = 10;
@@ -98,6 +101,24 @@ Text afterFight(const Ptr<MC_ActionOne_D>& step, bool isLeftWin) {
 }
 
 }  // namespace
+
+Text Manage::getSpoils(bool isLeftWin) {
+  const auto& opponent = m_oShowCharacterBattleData;
+  const Text to = m_sBattleType == "战斗" && opponent ? afterFight(opponent->m_oData, isLeftWin) : Text();
+  const auto step = to ? ManageCharacterAction::GI()->getActionByID(to, true) : nullptr;
+  if (!step || step->rewardRand) return "";
+  Text words = "";
+  for (int i = 0; i < step->rewardName.count(); ++i) {
+    const Text& key = step->rewardName[i];
+    const int amount = std::max(1, toInt(step->rewardNum.get(i)));
+    const auto item = ME::ManageExplains::GI()->getExplainByName(key);
+    if (key == "铜钱") words += Text("  ") + amount + "铜钱";
+    else if (key == "炼体增加") words += Text("  ") + amount + " 炼体经验";
+    else if (key == "修真增加") words += Text("  ") + amount + " 修真经验";
+    else if (item && item->type) words += "  " + key + " x" + amount;
+  }
+  return words;
+}
 
 void Manage::NetBattleEnd(bool isLeftWin, const Text& fubenID) {
   if (fubenID) {
