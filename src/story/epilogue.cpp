@@ -1,6 +1,7 @@
 #include "story/epilogue.h"
 
 #include "base/type_of.h"
+#include "core/root/manage.h"
 #include "data/game_data_load.h"
 #include "data/manage_save.h"
 #include "persons/manage_person.h"
@@ -73,6 +74,8 @@ void Epilogue::onStart() {
 }
 
 void ChapterEnd::onCreate() {
+  // After whatever led here has shown the map again.
+  delay(0.01f, [] { Manage::GI()->HideExploreWin(); });
   m_oGo->setCB([this] {
     showWindow("ShowSecondOpening");
     object()->destroy();
