@@ -213,7 +213,8 @@ TEST_F(Popups, CompanionsHaveASay) {
 
 // A city tells who holds it, and offers only what can be done there.
 TEST_F(Popups, ACityShowsWhoHoldsIt) {
-  Manage::m_sCityFreeS = R"({"PosData":{"x_0_y_0":{"id":"1","name":"世虞城","pos":[0,0],"C_Part":1,"ToPart":-1,
+  Manage::m_sCityFreeS = R"({"PosData":{"x_0_y_0":{"id":"1","name":"世虞城","pos":[0,0],
+      "C_Part":1,"ToPart":-1,
       "Population":5000,"Prosperity":80,"appertain":["叶知秋"],"defend":["阿飞","范镖头"]}}})";
   onMap(R"("0":{"id":"0","X0":"世虞城\n城门很高。"})", "");
   steps(R"("1":{"id":"1","rewardName":["围攻据点"],"rewardNum":[1],"costName":["铜钱"],"costNum":[100]},
