@@ -2,6 +2,7 @@
 #include "data/manage_setting.h"
 #include "engine/layout_check.h"
 #include "engine/tween.h"
+#include "interact/action4.h"
 #include "interact/popups.h"
 
 // A popup that closes takes only itself away, however often it is told to.
@@ -276,4 +277,25 @@ TEST_F(Popups, EveryPopupOfTheChapterFitsTheScreen) {
     ++seen;
   }
   EXPECT_GT(seen, 100);
+}
+
+// Whoever stands somewhere on one of the days can be dealt with there.
+TEST_F(Popups, EverybodyAnswersOnEveryDay) {
+  for (int number = 1; number <= 31; ++number) {
+    day(number);
+    Action4Priority::GI().ResetData();
+    Action4Priority::GI().DayStart();
+    for (const auto& [place, persons] : map().getDicC_D()) {
+      for (const Ptr<ExplorePosC_One_D>& one : persons) {
+        if (one->name == "查看四周") continue;  // a text, and no popup
+        Ref<CharacterWin> win =
+            popups().ShowCharacterWin(popups().getDByName(one->name), false, one);
+        ASSERT_TRUE(win) << number << " " << one->name;
+        EXPECT_FALSE(win->getBtnList().empty()) << number << " " << one->name;
+        EXPECT_TRUE(win->m_oSpeakL->text() || !popups().getDByName(one->name)->isRole)
+            << number << " " << one->name << " says nothing";
+        popups().RemoveAllCharacterWin();
+      }
+    }
+  }
 }
