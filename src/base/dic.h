@@ -105,8 +105,9 @@ class Dic {
   }
   // The entry at a position of the walk; throws when there are fewer.
   Entry& at(int index) const {
+    int i = 0;
     for (Entry& e : *this) {
-      if (index-- == 0) return e;
+      if (i++ == index) return e;
     }
     throwIndex(index, count());
   }

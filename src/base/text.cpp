@@ -44,6 +44,21 @@ std::string grouped(std::string digits) {
   return digits;
 }
 
+// A number with so many decimals. Rounds on the decimal digits that it shows, halves away from zero:
+// 1.005 becomes 1.01, though the nearest binary number lies a little below it.
+std::string withDecimals(const FormatArg& arg, int decimals) {
+  const std::string& shown = arg.text.str();
+  const size_t point = shown.find('.');
+  const bool isHalf = point != shown.npos && shown.back() == '5' &&
+                      shown.size() == point + 2 + size_t(decimals);
+  const double nudge = isHalf ? std::copysign(std::pow(10.0, -decimals - 1), arg.number) : 0;
+  char out[400];
+  std::snprintf(out, sizeof out, "%.*f", decimals, arg.number + nudge);
+  const std::string text = out;
+  const bool isMinusZero = text[0] == '-' && text.find_first_of("123456789") == text.npos;
+  return isMinusZero ? text.substr(1) : text;
+}
+
 std::string withForm(const FormatArg& arg, std::string_view form) {
   if (form.empty() || !arg.isNumber) return arg.text.str();
   int digits = form.size() > 1 ? std::atoi(std::string(form.substr(1)).c_str()) : -1;
@@ -51,13 +66,8 @@ std::string withForm(const FormatArg& arg, std::string_view form) {
   switch (form[0]) {
     case 'N':
     case 'F': {
-      if (digits < 0) digits = 2;
-      // Round on the decimal digits that the number shows, halves away from zero.
-      double scale = std::pow(10.0, digits);
-      double scaled = std::round(std::strtod(toText(arg.number).c_str(), nullptr) * scale);
-      double value = std::fabs(arg.number) < 1e15 ? scaled / scale : arg.number;
-      std::snprintf(out, sizeof out, "%.*f", digits, value == 0 ? 0.0 : value);
-      return form[0] == 'N' ? grouped(out) : std::string(out);
+      std::string fixed = withDecimals(arg, digits < 0 ? 2 : digits);
+      return form[0] == 'N' ? grouped(fixed) : fixed;
     }
     case 'D':
       std::snprintf(out, sizeof out, "%0*lld", digits < 0 ? 1 : digits,

@@ -179,10 +179,10 @@ void Copy(Record& dst, const Record& src, const RecordType& type) {
 
 }  // namespace CloneHelper
 
-Text fieldText(const Record& record, std::string_view name) {
-  const Field* f = record.recordType().find(name);
+Text G_Fun::getAttributeByName(const Record& _o, std::string_view _name) {
+  const Field* f = _o.recordType().find(_name);
   if (!f) return nullptr;
-  const void* p = memberOf(&record, *f);
+  const void* p = memberOf(&_o, *f);
   if (f->type->kind == Type::String) return *static_cast<const Text*>(p);
   if (f->type->kind == Type::Enum) return f->type->names()->name(*static_cast<const int*>(p));
   if (f->type->kind == Type::F32) return toText(*static_cast<const float*>(p));

@@ -46,5 +46,9 @@ inline void Copy(Record& dst, const Record& src) { Copy(dst, src, src.recordType
 
 }  // namespace CloneHelper
 
+namespace G_Fun {
+
 // The value of a record's field by its name, as text; none when there is no such field.
-Text fieldText(const Record& record, std::string_view name);
+Text getAttributeByName(const Record& _o, std::string_view _name);
+
+}  // namespace G_Fun

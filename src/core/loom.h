@@ -13,6 +13,7 @@ class Loom : public Component {
   static Ref<Loom> GI();
 
   bool isHaveBattleRun();
+  void onRunBattleActionFlush() { run(_BattleDelayed, "battle action"); }
   // How many view updates wait for their flush.
   int waitingViews();
 

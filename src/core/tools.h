@@ -138,7 +138,7 @@ template <class T>
 Dic<Text, Ptr<T>> getDicByList(const List<Ptr<T>>& tList, std::string_view name) {
   Dic<Text, Ptr<T>> out = New;
   for (const Ptr<T>& element : tList) {
-    Text key = fieldText(*element, name);
+    Text key = getAttributeByName(*element, name);
     if (!key.isNone()) out.add(key, element);
   }
   return out;

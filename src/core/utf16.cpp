@@ -23,7 +23,9 @@ std::string fromUtf16(std::u16string_view s) {
   std::string out;
   for (size_t i = 0; i < s.size(); ++i) {
     uint32_t code = s[i];
-    if (code >= 0xD800 && code < 0xDC00 && i + 1 < s.size()) {
+    const bool isPair = code >= 0xD800 && code < 0xDC00 && i + 1 < s.size() && s[i + 1] >= 0xDC00 &&
+                        s[i + 1] < 0xE000;
+    if (isPair) {
       code = 0x10000 + ((code - 0xD800) << 10) + (uint32_t(s[++i]) - 0xDC00);
     }
     if (code < 0x80) {

@@ -187,17 +187,17 @@ int M_PData::getTZNum(const Text& TZ_N) {
 // ---- party ------------------------------------------------------------------------------------
 
 bool M_PData::AddDW(int id, bool CheckHave, const Text& n) {
-  bool isFull = m_dicPD_DW.count() >= 3 || (m_dicPD_DW.has("0") && m_dicPD_DW.has("1"));
-  if (isFull) {
-    showToast("队伍人数已超出上限");
+  auto refuse = [](const char* why) {
+    showToast(why);
     return false;
-  }
+  };
+  if (m_dicPD_DW.count() >= 3) return refuse("队伍人数已超出上限");
   for (const auto& [slot, member] : m_dicPD_DW) {
     if (CheckHave && ((id != -1 && member->id == id) || (n && member->n == n))) {
-      showToast("队友已存在该人物");
-      return false;
+      return refuse("队友已存在该人物");
     }
   }
+  if (m_dicPD_DW.has("0") && m_dicPD_DW.has("1")) return refuse("队伍人数已超出上限");
   AddDW(m_dicPD_DW.has("0") ? "1" : "0", id, n);
   return true;
 }

@@ -1,8 +1,6 @@
 #pragma once
 #include "engine/widget.h"
 
-
-
 // The colours of words that stand out in texts: "失败" is red, "成功" is green. Labels of the
 // scene give some of them; who registers a word first decides.
 class ManageColor : public Component {

@@ -4,11 +4,11 @@
 
 #include "base/log.h"
 #include "core/kv.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "data/game_data_load.h"
 #include "engine/services.h"
+#include "net/base_records.h"
 #include "persons/manage_person.h"
 #include "progression/xiu_lian_jing_jie.h"
 
@@ -152,16 +152,6 @@ void ManageSave::DayEnd() {
   ++SD->turn_day_end;
 }
 
-void ManageSave::SetFB_SD(const Ptr<SaveData>&, const Ptr<WS_SaveFB_C>&) {
-  notBuilt("saves of online dungeons");
-}
-
-void ManageSave::BackSD_FromFB() {
-  if (SD_Back4FB) notBuilt("saves of online dungeons");
-}
-
-void ManageSave::UpLoad() { notBuiltTap("error report to the server"); }
-
 // ---- who is at a place ------------------------------------------------------------------------
 
 Text ManageSave::getTagName(const Text& name) {
@@ -170,7 +160,8 @@ Text ManageSave::getTagName(const Text& name) {
 
 void ManageSave::AddRemovePD(const Text& name, const Text& id) {
   addOnce(SD->m_dicRemovePD, getTagName(name), id);
-  if (KV::GI().isEditMode) notBuilt("trying out maps of the content editor");
+  // Whoever tries out a map in the editor finds it as he left it.
+  if (KV::GI().isEditMode && Manage::m_oFB_C) Manage::m_oFB_C->dicFB_Run.tryAdd(id, true);
 }
 
 void ManageSave::AddRunShowPos(const Text& name, const Text& id) {

@@ -35,11 +35,13 @@ class ManageSave : public Counted {
   void SetLiChang(int s) { SD->m_uPlayerLiChang = s; }
   void DayStart() { ClearRemovePD(); }
   void DayEnd();
-  // Puts the current game aside while a dungeon's own one is played, and takes it back.
+  // Puts the current game aside while a dungeon's own one is played, and takes it back. `fb_c` says
+  // where in the dungeon the player stands.
   void SetFB_SD(const Ptr<SaveData>& sd, const Ptr<WS_SaveFB_C>& fb_c);
   void BackSD_FromFB();
-  // Sends the story's save and the settings to the server.
+  // Sends the story's save and the settings, without accounts, to the server.
   void UpLoad();
+  static void WS_ReportError(const Text& d);
 
   // ---- who is at a place, for each part of a chapter --------------------------------------------
   static Text getTagName(const Text& name);

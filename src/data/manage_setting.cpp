@@ -5,6 +5,7 @@
 
 #include "base/type_of.h"
 #include "core/cipher.h"
+#include "core/deployment.h"
 #include "core/files.h"
 #include "core/json.h"
 #include "core/kv.h"
@@ -192,7 +193,7 @@ void ManageSetting::AddErrorTimes() {
 }
 
 void ManageSetting::ResetSetting() {
-  if (KV::GI().m_sURL == "127.0.0.1") return;
+  if (deployment("server") == "127.0.0.1") return;  // a developer's own machine
   for (const Text& key : dicSetting.keys()) {
     if (!key.has("user_") && !key.has("pwd_") && !key.has("屏蔽_")) dicSetting.remove(key);
   }

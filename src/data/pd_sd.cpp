@@ -84,8 +84,7 @@ Ptr<M_PData> PD_SD::toPD(const Ptr<M_PData>& player) const {
   pd->initWG();
   int slot = 0;
   for (const Text& text : {wg1, wg2}) {
-    if (text) {
-      Ptr<PDWuGongData> art = getWG_Name(text);
+    if (Ptr<PDWuGongData> art = text ? getWG_Name(text) : nullptr) {
       pd->learnNewWG(true, art->lsName, slot, false, true, art->lsLV, true);
     }
     ++slot;
@@ -124,8 +123,7 @@ void PD_SD::addWG(const Text& type, const Text& n) {
 Ptr<PDWuGongData> PD_SD::getWG_Name(const Text& s) {
   Text name;
   int lv;
-  if (!readArtText(s, name, lv)) lv = 1;
-  return make<PDWuGongData>(name, lv, -1, 0);
+  return readArtText(s, name, lv) ? make<PDWuGongData>(name, lv, -1, 0) : nullptr;
 }
 
 Dic<Text, Ptr<PDEquipData>> PD_SD::getED(const Ptr<M_PData>& pd) const {

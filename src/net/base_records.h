@@ -8,6 +8,12 @@ struct WS_NormalRC : Record {
   FIELDS(WS_NormalRC, isSuc, tips)
 };
 
+// What a player sends when something went wrong: his settings and his story.
+struct WS_ReportErrorC : Record {
+  Text setting, jq_sd, error, game, uid;
+  FIELDS(WS_ReportErrorC, setting, jq_sd, error, game, uid)
+};
+
 // The account's base record: month card, year card and bought currency.
 struct F_BaseC : Record {
   Ptr<TimeInfoC> yk_T, nk_T;

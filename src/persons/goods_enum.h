@@ -13,6 +13,9 @@ ENUM(goodsDataType, 默认, 秘籍, 秘籍残章)
 // Kind of a record that stands behind a member of `goodsEnum`.
 ENUM(goodsTypeEnum, 默认, 行动, 物品, 生活技能, 生活技能等级, 武功, 说明, 残章, 事件)
 
+// What is done with an action's yield.
+ENUM(PASelType, 自用, 出售)
+
 // Outcome of a done action.
 ENUM(PASuccessType, Default = 0, Success = 1, Failed = -1, BattleSuccess = 2, BattleFailed = 3,
      StageTaskEnd = 4, LifeSkillSuccess = 5, LifeSkillFailed = 6)

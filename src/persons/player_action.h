@@ -29,11 +29,13 @@ class PlayerAction : public goodsDataProtocol {
   Text getName() const { return name; }
 
   List<Ptr<ActionData>> m_oAD = New;
+  PASelType uSelType = PASelType::自用;
   PASuccessType isSuccessType = PASuccessType::Default;
   Text Sel_Condi;  // title of the day part it is planned for
   Text plot_data;
   bool isGenPA = false;
 
-  FIELDS_OF(PlayerAction, goodsDataProtocol, m_oAD, isSuccessType, Sel_Condi, plot_data, isGenPA)
+  FIELDS_OF(PlayerAction, goodsDataProtocol, m_oAD, uSelType, isSuccessType, Sel_Condi, plot_data,
+            isGenPA)
   FIELD_NOTES(PlayerAction, {"m_oAD", NotInJson}, {"isGenPA", NotInJson})
 };

@@ -125,8 +125,6 @@ void BattleStateMenu::Flush() {
   initTF();
 }
 
-// ---- pages ----------------------------------------------------------------------------------------
-
 void BattleStateMenu::FlushType(const Text& toS, bool isSet) {
   if (isSet && toS) {
     m_sGF_Type = toS;
@@ -152,8 +150,6 @@ void BattleStateMenu::Back() {
   if (m_sStateType == "论道") notBuilt("line-up of a debate (BW_Rank_Ma)");
   Remove();
 }
-
-// ---- values ---------------------------------------------------------------------------------------
 
 void BattleStateMenu::FlushGF() {
   const auto b = Calculate::getBRD_ByPData(m_oPD, true);
@@ -216,7 +212,7 @@ void BattleStateMenu::showWorn(Sprite& tile, const Text& slot) const {
 
 void BattleStateMenu::FlushBattleLabel4All(const List<Ref<Label>>& six, const Ptr<M_PData>& pd) {
   const auto b = Calculate::getBRD_ByPData(pd, true);
-  const int values[] = {b->body_atk, b->body_def,         b->mofa_atk,
+  const int values[] = {b->body_atk, b->body_def,        b->mofa_atk,
                         b->mofa_def, b->getSpeed4Show(), b->getFT()};
   for (int i = 0; i < six.count(); ++i) six[i]->setText(toText(values[i]));
 }
@@ -266,8 +262,6 @@ void BattleEquipClick::onClick() {
   }
 }
 
-// ---- goods ----------------------------------------------------------------------------------------
-
 bool BattleStateMenu::isType(const Text& g_type) const {
   return ME::ManageExplains::GI()->isSubType(m_sNowType, g_type);
 }
@@ -290,6 +284,7 @@ void BattleStateMenu::FlushBag() {
     if (!e || e->type == "图纸" || e->type == "丹药" || e->type == "丹方") continue;
     if (isType(e->type)) shown.add(one);
   }
+  m_oNoGoods->setActive(shown.empty());
   m_oSV->show(shown.count(), [shown, name = m_oPD->getName()](Object* row, int i) {
     const GoodsInfoData& one = *shown[i];
     const Text n = one.GetN(one.Name);
@@ -297,8 +292,6 @@ void BattleStateMenu::FlushBag() {
                                     {}, true);
   });
 }
-
-// ---- talents --------------------------------------------------------------------------------------
 
 void BattleStateMenu::initTF() {
   const LearnSkill& talents = *m_oPD->m_oTF_D->learn_d;
@@ -315,15 +308,4 @@ void BattleStateMenu::TF() {
   m_oTF_P->setActive(shows);
   m_oBattleBaseP->setActive(!shows);
   m_oTF_C->object()->need<Button>().setCaption(shows ? "查看基础" : "查看天赋");
-}
-
-// ---- party ----------------------------------------------------------------------------------------
-
-void BattleLClick::OnClick() {
-  const Ptr<M_PData> player = ManagePerson::GI()->m_oPlayerPD;
-  Ptr<M_PData> shown = player;
-  for (const auto& member : player->getAryDW()) {
-    if (member->n == n && member->getPD()) shown = member->getPD();
-  }
-  showWindow("ShowPD_FT_Win", Ref<Object>(), shown, Text(""));
 }

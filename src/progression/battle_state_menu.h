@@ -46,9 +46,8 @@ class BattleStateMenu : public TopWinBase {
   int getWG_JJ() const;   // the realm, or −1 for all
   Text getGF_DJ() const;  // the grade, "所有" for all
 
-  // ---- shared with other sheets of a person ------------------------------------------------------
-  // The labels of both attacks with their defences, of speed and of combat power, in this order:
-  // body attack, body defence, spell attack, spell defence, speed, combat power.
+  // Fill the labels of any sheet about a person. The six are: body attack, body defence, spell
+  // attack, spell defence, speed, combat power.
   static void FlushBattleLabel4All(const List<Ref<Label>>& six, const Ptr<M_PData>& pd);
   static void FlushZB_Label(const Dic<Text, Ref<Label>>& labels, const Ptr<M_PData>& pd);
   static void flushZB(const Text& slot, Label& label, const Ptr<M_PData>& pd);
@@ -65,7 +64,8 @@ class BattleStateMenu : public TopWinBase {
       m_oWuJiThoughRate, m_oBodyChuanRate, m_oMoFaChuanRate;
   Ref<Object> m_oFT_P, m_oDownGo, m_oBattleGo, m_oGF_P;  // what the pages consist of
   Ref<Object> m_oBattleBaseP, m_oTF_P;  // the values, and the talents in their place
-  Ref<RowList> m_oSV;                   // the player's goods
+  Ref<RowList> m_oSV;                   // the player's goods …
+  Ref<Object> m_oNoGoods;               // … or that there are none
   Ref<BtnC> m_oBack, m_oNextC, m_oBaseC, m_BF_C, m_oEquipC, m_oBattleC, m_oWuHangC, m_oTF_C;
   Ref<DropDown> m_oDJ_PopList, m_oJJ_PopList;
   List<Ref<BtnC>> m_listBagType = New;  // the kinds of goods; each object is named after its kind
@@ -75,18 +75,18 @@ class BattleStateMenu : public TopWinBase {
   Ptr<M_PData> m_oPD_O;  // the person himself, while `m_oPD` is a copy to try things on
   Text m_sGF_Type = "切换基础", m_sNowType = "武器", m_sStateType = "";
   List<Text> m_oGF_List = New, list_jj = New;
-  Dic<Text, Ref<BtnC>> dicBtnC = New;                     // page → its tab
+  Dic<Text, Ref<BtnC>> dicBtnC = New;                // page → its tab
   Dic<Text, List<Ref<Object>>> dicTypeListGo = New;  // page → what it shows
 
-  COMPONENT_OF(BattleStateMenu, TopWinBase, m_oNameL, m_oQieGF_L, m_oSeal, m_oBody, m_oSpirit, m_oHp,
-               m_oMp, m_oFT_L, m_oWuAtkL, m_oWuDefL, m_oMoAtkL, m_oMoDefL, m_oSpeedL, m_oWuQiL,
-               m_oKaiJiaL, m_oXieZiL, m_oTouKuiL, m_oShiPinL, m_oLinWuL, m_oWuJiL, m_oFaShuL,
-               m_oNG1_L, m_oNG2_L, m_oHP_Per_Add, m_oMP_Per_Add, m_oWuBaoRate, m_oFaBaoRate,
-               m_oWuBaoSH, m_oFaBaoSH, m_oBodyDG, m_oShenShi_GJ, m_oShenShi_FY, m_oBodyLianJiRate,
-               m_oMoFaLianJiRate, m_oWuJiThoughRate, m_oBodyChuanRate, m_oMoFaChuanRate, m_oFT_P,
-               m_oDownGo, m_oBattleGo, m_oGF_P, m_oBattleBaseP, m_oTF_P, m_oSV, m_oBack, m_oNextC,
-               m_oBaseC, m_BF_C, m_oEquipC, m_oBattleC, m_oWuHangC, m_oTF_C, m_oDJ_PopList,
-               m_oJJ_PopList, m_listBagType, ListTF_Go)
+  COMPONENT_OF(BattleStateMenu, TopWinBase, m_oNameL, m_oQieGF_L, m_oSeal, m_oBody, m_oSpirit,
+               m_oHp, m_oMp, m_oFT_L, m_oWuAtkL, m_oWuDefL, m_oMoAtkL, m_oMoDefL, m_oSpeedL,
+               m_oWuQiL, m_oKaiJiaL, m_oXieZiL, m_oTouKuiL, m_oShiPinL, m_oLinWuL, m_oWuJiL,
+               m_oFaShuL, m_oNG1_L, m_oNG2_L, m_oHP_Per_Add, m_oMP_Per_Add, m_oWuBaoRate,
+               m_oFaBaoRate, m_oWuBaoSH, m_oFaBaoSH, m_oBodyDG, m_oShenShi_GJ, m_oShenShi_FY,
+               m_oBodyLianJiRate, m_oMoFaLianJiRate, m_oWuJiThoughRate, m_oBodyChuanRate,
+               m_oMoFaChuanRate, m_oFT_P, m_oDownGo, m_oBattleGo, m_oGF_P, m_oBattleBaseP, m_oTF_P,
+               m_oSV, m_oNoGoods, m_oBack, m_oNextC, m_oBaseC, m_BF_C, m_oEquipC, m_oBattleC,
+               m_oWuHangC, m_oTF_C, m_oDJ_PopList, m_oJJ_PopList, m_listBagType, ListTF_Go)
 
  private:
   void initButtons();
@@ -105,14 +105,4 @@ class BattleEquipClick : public Component {
  public:
   void onClick() override;
   COMPONENT(BattleEquipClick)
-};
-
-// A row of the party: a press opens the panel of the member `n`, or the player's.
-class BattleLClick : public Component {
- public:
-  void setD(const Text& d) { n = d; }
-  void onClick() override { OnClick(); }
-  void OnClick();
-  Text n;
-  COMPONENT(BattleLClick, n)
 };

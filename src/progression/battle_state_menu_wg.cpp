@@ -50,6 +50,7 @@ void BattleStateMenuWG::SelClick(const Text& s) {
   used.reverse();
   rest.sort([&](const auto& a, const auto& b) { return realmOf(*a) < realmOf(*b); });
   used.addAll(rest);
+  m_oEmpty->setActive(used.empty());
   m_oP->show(
       used.count(),
       [used, pd, type = panel->getStateType()](Object* row, int i) {

@@ -31,11 +31,12 @@ class BattleStateMenuWG : public Component {
   void ChangeWG_Fun(const Text& s, int idx);
 
   Ref<RowList> m_oP;
+  Ref<Object> m_oEmpty;
   List<Ref<WuGongTypeClick>> m_listWG_Type_Click = New;
   List<Ref<B_S_WG_Change>> m_oListWG_Set = New;
   Text m_sNowType = "武技";
   Ref<B_S_WG_Change> m_oSelWG;
-  COMPONENT(BattleStateMenuWG, m_oP, m_listWG_Type_Click, m_oListWG_Set)
+  COMPONENT(BattleStateMenuWG, m_oP, m_oEmpty, m_listWG_Type_Click, m_oListWG_Set)
 };
 
 // A place for an art; its object is named "技能1", "技能2" …

@@ -16,12 +16,12 @@ struct Track {
   explicit Track(const M_PData& pd, JJEnum e)
       : exp(toInt(e == JJEnum::修真 ? pd.m_uXiuZhenExp : pd.m_uBodyExp)),
         aptitude(e == JJEnum::修真 ? pd.m_uX_ZhiZi : pd.m_uB_ZhiZi),
-        realm(XiuLianJingJie::GI()->getD(exp, e, true, false)),
+        realm(XiuLianJingJie::GI()->realmOf(pd, e)),
         band(XiuLianZhiZi::GI()->getD(aptitude, e)) {}
 
   int exp, aptitude;
   Ptr<JingJieOneData> realm;
-  Ptr<ZhiZiOneData> band;  // none for an aptitude beyond the table
+  Ptr<ZhiZiOneData> band;
 };
 
 // The figures that come from several sources.
@@ -54,7 +54,7 @@ Text sources(const Ptr<M_PData>& pd, Value value) {
 Text progressOf(const Track& t) {
   Text s = "境界 " + t.realm->name + "\n经验 " + t.exp;
   if (t.exp < t.realm->to) s += "，到下一重还差 " + toText(t.realm->to - t.exp);
-  return s + "\n资质 " + t.aptitude + (t.band ? "，" + t.band->name : Text(""));
+  return s + "\n资质 " + t.aptitude + "，" + t.band->name;
 }
 
 }  // namespace
@@ -70,8 +70,8 @@ void PersonFigure::onClick() {
   if (name == "修真") more = progressOf(Track(*pd, JJEnum::修真));
   if (auto known = kValues.find(name); known != kValues.end()) more = sources(pd, known->second);
   const Rect area = object()->need<Widget>().worldBounds();
-  UIManage::GI()->ShowExplain(area.centre(), {area.width, area.height}, {}, name, e->explain, "", {},
-                              more);
+  UIManage::GI()->ShowExplain(area.centre(), {area.width, area.height}, {}, name, e->explain, "",
+                              {}, more);
 }
 
 void PersonTrack::show(const M_PData& pd, JJEnum track) {

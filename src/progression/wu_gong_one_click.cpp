@@ -116,15 +116,16 @@ void WuGongOneClick::ClickType(Kind type, WinClickShow* popup) {
   if (open) open->Close();
 }
 
-void WuGongOneClick::showGain(int gain) {
+void WuGongOneClick::showGain(int gain, bool hasRisen) {
   const float now = m_oBar->value;
   const Ptr<PDWuGongData> art = m_oD->getWGData(m_sName);
-  const float before = art && art->exp > gain ? now * float(art->exp - gain) / float(art->exp) : 0;
-  m_oBar->setValue(before);
+  if (!art) return;
+  m_oBar->setValue(hasRisen ? 0 : now * float(art->exp - gain) / float(std::max(art->exp, 1)));
   Tween::progress(m_oBar->object(), now, 0.8f);
   m_oGainL->setText("+" + toText(gain));
   Object* floating = m_oGainL->object();
   floating->setActive(true);
   Tween::position(floating, floating->position() + Vec2{0, 16}, 1.2f);
   Tween::alpha(floating, 0, 1.2f)->ease = Tween::EaseIn;
+  if (m_oBurst) m_oBurst->setActive(hasRisen);
 }

@@ -6,9 +6,9 @@
 class M_PData;
 struct PDWuGongData;
 
-// A martial art in a list: how well its owner knows it, what it does, and whether he uses it. A press
-// explains it and offers to practise it or to use it; the button at its end does what comes first at
-// once. While a place for an art is chosen on the panel, both put the art there.
+// A martial art in a list: how well its owner knows it, what it does, and whether he uses it. A
+// press explains it and offers to practise it or to use it; the button at its end does what comes
+// first at once. While a place for an art is chosen on the panel, both put the art there.
 class WuGongOneClick : public Component {
  public:
   void setD(const Ptr<PDWuGongData>& d, const Ptr<M_PData>& pd, const Text& type);
@@ -18,18 +18,19 @@ class WuGongOneClick : public Component {
   // Practises an art (学习), or makes it the one of its kind that is used (切换). The server names
   // the experience gained and the person; else the player spends an action point.
   static void Click(SWBPOneClickType type, const Text& name, int sp_n = 0, const Text& pd_n = {});
-  // Lets the player see what the art has just gained.
-  void showGain(int gain);
+  // Lets the player see what the art has just gained, and that it has risen.
+  void showGain(int gain, bool hasRisen);
 
   Ref<Label> m_oNameL, m_oExpL, m_oLvL, m_oPingJiaL, m_oEffectL, m_oGainL;
   Ref<Sprite> m_oTile;
   Ref<ProgressBar> m_oBar;  // the way to the next level
   Ref<BtnC> m_oDo;
-  Ref<Object> m_oSp;        // marks an art in use
+  Ref<Object> m_oBurst;
+  Ref<Object> m_oSp;  // marks an art in use
   Text m_sName, m_sStateType;
   Ptr<M_PData> m_oD;
   COMPONENT(WuGongOneClick, m_oNameL, m_oExpL, m_oLvL, m_oPingJiaL, m_oEffectL, m_oGainL, m_oTile,
-            m_oBar, m_oDo, m_oSp)
+            m_oBar, m_oDo, m_oBurst, m_oSp)
 
  private:
   List<SWBPOneClickType> getKinds() const;

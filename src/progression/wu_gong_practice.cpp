@@ -17,30 +17,32 @@
 #include "ui/ui_manage.h"
 #include "world/explore_manage.h"
 
-using Person = Ptr<M_PData>;
-
 namespace {
 
 constexpr int kGain = 14;  // what one practice brings
 
-// The person of that name as the saved game has him; the panel that shows him takes him over. Both
-// share their arts.
-Person renewed(const Text& name) {
-  const Ptr<PD_SD> saved = ManageSave::GI()->SD->m_dicPD_SD.get(name);
-  if (!saved) return {};
-  const Person pd = saved->toPD(ManagePerson::GI()->m_oPlayerPD);
-  for (const auto& [kind, arts] : pd->m_dicPD_BagWG) {
-    for (const Ptr<PDWuGongData>& art : arts) pd->m_dicPD_WG.tryAdd(art->lsName, art->lsName);
+// Whose art it is. A companion of the online world lives in his saved form; his open panel reads it
+// anew.
+struct Owner {
+  explicit Owner(const Text& name) : pd(ManagePerson::GI()->m_oPlayerPD) {
+    if (!name || name == pd->getName()) return;
+    saved = ManageSave::GI()->SD->m_dicPD_SD.get(name);
+    pd = saved ? saved->toPD(pd) : nullptr;
   }
-  Ref<BattleStateMenu> panel = BattleStateMenu::GI();
-  if (!panel || !(panel->getPD()->getName() == name)) return pd;
-  panel->getPD()->m_dicPD_BagWG = pd->m_dicPD_BagWG;
-  panel->getPD()->m_dicPD_WG = pd->m_dicPD_WG;
-  return panel->getPD();
-}
+  // Writes an art in use down in the saved form, which names one of each kind.
+  void keep(const PDWuGongData& art) const {
+    const auto e = ME::ManageExplains::GI()->getExplainByName(art.lsName);
+    if (!saved || !e || art.idx == -1) return;
+    saved->setWG(e->type, art.lsLV, art.lsName);
+    saved->m_dicWG.set(e->type, make<PDWuGongData>(art));
+  }
+
+  Ptr<M_PData> pd;  // none when nobody has the name
+  Ptr<PD_SD> saved;
+};
 
 // Shows the arts anew wherever they are listed.
-void refresh(const Text& name, int gain = 0) {
+void refresh(const Text& name, int gain = 0, bool hasRisen = false) {
   const auto e = ME::ManageExplains::GI()->getExplainByName(name);
   if (!e) return;
   std::vector<RowList*> lists;
@@ -58,7 +60,7 @@ void refresh(const Text& name, int gain = 0) {
   for (RowList* list : lists) {
     for (Object* row : list->rows()) {
       auto& art = row->need<WuGongOneClick>();
-      if (gain > 0 && art.m_sName == name) art.showGain(gain);
+      if (gain > 0 && art.m_sName == name) art.showGain(gain, hasRisen);
     }
   }
 }
@@ -79,8 +81,8 @@ void tellLevel(const PDWuGongData& art) {
                       UI_Fun::getUILabelString(UI_Fun::cyan, rating));
 }
 
-void practise(const Person& pd, const Text& name, int sp_n) {
-  const Ptr<PDWuGongData> art = pd->getWGData(name);
+void practise(const Owner& owner, const Text& name, int sp_n) {
+  const Ptr<PDWuGongData> art = owner.pd->getWGData(name);
   if (!art) return;
   if (!XiuLianWuGong::GI()->getDByLV(art->lsLV + 1, false)) return showToast("该技能已经到达顶峰。");
   if (name == "基础内功" || name == "基础心法") return showToast("基础技能不可再升级。");
@@ -91,11 +93,12 @@ void practise(const Person& pd, const Text& name, int sp_n) {
     if (!points->subXDL()) return points->CheckXDL(false);
   }
   const int before = art->lsLV, gain = sp_n != 0 ? sp_n : kGain;
-  pd->learnWG(name, gain);
+  owner.pd->learnWG(name, gain);
+  owner.keep(*art);
   tellGain(name, gain);
   if (art->lsLV != before) tellLevel(*art);
   if (sp_n == 0) points->CheckXDL(false);
-  if (player().getXingDongLi() > 0) return refresh(name, gain);
+  if (player().getXingDongLi() > 0) return refresh(name, gain, art->lsLV != before);
   // The day is over, and with it what was open.
   if (Ref<BattleStateMenu> panel = BattleStateMenu::GI()) panel->Remove();
   if (Ref<CStateManage> status = CStateManage::GI()) status->Remove();
@@ -107,37 +110,26 @@ void askToPractise(const Text& name) {
   if (map && map->CheckStopAction("")) return;
   UIManage::GI()->ShowConfirmWin(
       format("你确定要使用1点行动力学习该技能吗？现在还有{0}点行动力。", player().getXingDongLi()),
-      [name] { practise(ManagePerson::GI()->m_oPlayerPD, name, 0); });
+      [name] { practise(Owner(""), name, 0); });
 }
 
-void takeUp(const Person& pd, const Text& name) {
+void takeUp(const Owner& owner, const Text& name) {
   const auto e = ME::ManageExplains::GI()->getExplainByName(name);
   const auto art = ManageWuGong::GI()->getBRByName(e && e->dataName ? e->dataName : name);
-  const Ptr<PDWuGongData> own = art ? pd->getWGData(art->m_sName) : nullptr;
+  const Ptr<PDWuGongData> own = art ? owner.pd->getWGData(art->m_sName) : nullptr;
   if (!own) return;
-  pd->learnNewWG(!art->IsNG(), art->m_sName, -1, false, false, own->lsLV, false);
+  owner.pd->learnNewWG(!art->IsNG(), art->m_sName, -1, false, false, own->lsLV, false);
+  owner.keep(*own);
   refresh(name);
-}
-
-// Writes an art in use down in its owner's saved form, whose texts name its level.
-void keep(const M_PData& pd, const Text& owner, const Text& name) {
-  const Ptr<PDWuGongData> art = pd.getWGData(name);
-  const auto e = ME::ManageExplains::GI()->getExplainByName(name);
-  if (art && e && art->idx != -1) {
-    ManageSave::GI()->SD->m_dicPD_SD[owner]->setWG(e->type, art->lsLV, name);
-  }
 }
 
 }  // namespace
 
 void WuGongOneClick::Click(SWBPOneClickType type, const Text& name, int sp_n, const Text& pd_n) {
-  const bool isOther = pd_n && !(pd_n == player().getName());
-  const Person pd = isOther ? renewed(pd_n) : ManagePerson::GI()->m_oPlayerPD;
-  if (!pd) return;
-  if (type == SWBPOneClickType::切换) takeUp(pd, name);
-  if (type == SWBPOneClickType::学习) {
-    if (Manage::isStory()) return askToPractise(name);
-    practise(pd, name, sp_n);
-  }
-  if (isOther) keep(*pd, pd_n, name);
+  const Owner owner(pd_n);
+  if (!owner.pd) return;
+  if (type == SWBPOneClickType::切换) return takeUp(owner, name);
+  if (type != SWBPOneClickType::学习) return;
+  if (Manage::isStory()) askToPractise(name);
+  else practise(owner, name, sp_n);
 }

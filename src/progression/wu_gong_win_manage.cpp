@@ -19,7 +19,7 @@ void WuGongWinManage::onCreate() {
 
 void WuGongWinManage::showFightArts(const M_PData& player) {
   List<Text> names = New;
-  for (const Text& name : {player.m_sWaiGong1, player.m_sWaiGong2, player.m_sWaiGong3}) {
+  for (const Text& name : {player.m_sWaiGong1, player.m_sWaiGong2}) {
     if (name) names.add(name);
   }
   m_oFightL->setText(names.empty() ? Text("只有普通攻击") : join(names, "、"));

@@ -1,5 +1,7 @@
 #include "progression/xiu_lian_jing_jie.h"
 
+#include <algorithm>
+
 #include "base/number.h"
 #include "data/game_data_load.h"
 #include "data/m_pdata.h"
@@ -65,6 +67,12 @@ Row XiuLianJingJie::getD(int num, JJEnum type, bool allowMax, bool isTo) const {
   return type == JJEnum::炼体 ? m_oData->max_b_d : Row();
 }
 
+Row XiuLianJingJie::realmOf(const M_PData& d, JJEnum e) const {
+  return rowOf(toInt(e == JJEnum::修真 ? d.m_uXiuZhenExp : d.m_uBodyExp), e);
+}
+
+Row XiuLianJingJie::rowOf(int exp, JJEnum e) const { return getD(std::max(exp, 0), e, true, true); }
+
 Row XiuLianJingJie::getSubJJ4Idx(int idx) const {
   Row row = m_oData->sub_jj_idx_data.get(idx);
   return row ? row : getMax();
@@ -121,17 +129,14 @@ Text XiuLianJingJie::getFullString(bool isB) const {
 }
 
 Text XiuLianJingJie::getZhiZiColorS(const Ptr<M_PData>& d, JJEnum e, bool isEnd) const {
-  bool isX = e == JJEnum::修真;
-  Row row = getD(toInt(isX ? d->m_uXiuZhenExp : d->m_uBodyExp), e, true, true);
-  Ptr<ZhiZiOneData> band;
-  if (isEnd) band = XiuLianZhiZi::GI()->getD(isX ? d->m_uX_ZhiZi : d->m_uB_ZhiZi, e);
-  return "[" + colourOf(*row) + "]" + row->name + (band ? "，" + band->name : Text("")) + "[-]。";
+  const Row row = realmOf(*d, e);
+  const int aptitude = e == JJEnum::修真 ? d->m_uX_ZhiZi : d->m_uB_ZhiZi;
+  const Text band = isEnd ? "，" + XiuLianZhiZi::GI()->getD(aptitude, e)->name : Text("");
+  return "[" + colourOf(*row) + "]" + row->name + band + "[-]。";
 }
 
 Text XiuLianJingJie::getColorS4Line(const Ptr<M_PData>& d) const {
-  Row body = getD(toInt(d->m_uBodyExp), JJEnum::炼体, true, true);
-  Row xiuZhen = getD(toInt(d->m_uXiuZhenExp), JJEnum::修真, true, true);
-  return body->getColS("\n", true) + xiuZhen->getColS("", true);
+  return realmOf(*d, JJEnum::炼体)->getColS("\n", true) + realmOf(*d, JJEnum::修真)->getColS("", true);
 }
 
 Text XiuLianJingJie::getColorS(const Ptr<M_PData>& d, bool isHaveEnd) const {
@@ -139,7 +144,7 @@ Text XiuLianJingJie::getColorS(const Ptr<M_PData>& d, bool isHaveEnd) const {
 }
 
 Text XiuLianJingJie::getColorS(int b, int x, bool isHaveEnd) const {
-  return getColorS(getD(b, JJEnum::炼体, true, true), getD(x, JJEnum::修真, true, true), isHaveEnd);
+  return getColorS(rowOf(b, JJEnum::炼体), rowOf(x, JJEnum::修真), isHaveEnd);
 }
 
 Text XiuLianJingJie::getColorS(const Row& body, const Row& xiuZhen, bool isHaveEnd) const {

@@ -44,6 +44,8 @@ class XiuLianJingJie : public Counted {
   // The realm of an experience; with `isTo` its upper end still belongs to it. Beyond the table:
   // the highest cap with `allowMax`, else none.
   Ptr<JingJieOneData> getD(int num, JJEnum type, bool allowMax, bool isTo) const;
+  // A person's realm on a track: the highest cap above the table, its first row below.
+  Ptr<JingJieOneData> realmOf(const M_PData& d, JJEnum e) const;
   // By stage, by major realm, by experience of the cultivation track; else the highest cap.
   Ptr<JingJieOneData> getSubJJ4Idx(int idx) const;
   Ptr<JingJieOneData> getJJ4Idx(int idx) const;
@@ -74,4 +76,7 @@ class XiuLianJingJie : public Counted {
 
   Ptr<JingJieDataList> m_oData = New;
   Caps dicB_JJ_YaZhi = New, dicX_JJ_YaZhi = New;
+
+ private:
+  Ptr<JingJieOneData> rowOf(int exp, JJEnum e) const;
 };

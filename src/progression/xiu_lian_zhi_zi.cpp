@@ -11,8 +11,11 @@ void XiuLianZhiZi::onStart() {
 }
 
 Ptr<ZhiZiOneData> XiuLianZhiZi::getD(int num, JJEnum type) const {
+  Ptr<ZhiZiOneData> last;
   for (const auto& [id, row] : m_oData->data) {
-    if (row->getType() == type && row->from <= num && num < row->to) return row;
+    if (row->getType() != type) continue;
+    last = row;
+    if (row->from <= num && num < row->to) break;
   }
-  return {};
+  return last;
 }

@@ -23,7 +23,7 @@ class XiuLianZhiZi : public Counted {
   static Ptr<XiuLianZhiZi> m_sXiuLianZhiZi;
   static const Ptr<XiuLianZhiZi>& GI() { return m_sXiuLianZhiZi; }
   void onStart();
-  // The band of an aptitude on a track, or none.
+  // The band of an aptitude on a track; the last one for an aptitude outside of all.
   Ptr<ZhiZiOneData> getD(int num, JJEnum type) const;
 
   Ptr<ZhiZiDataList> m_oData = New;

@@ -69,12 +69,16 @@ Text summary(const explainsData& e, const Ptr<GoodsInfoData>& gi, bool isWorn) {
 }
 
 Text coloured(const Text& colour, const Text& s) {
-  // The grey of the first realm would read as switched off.
-  return colour && !(colour == "BABABA") ? "[" + colour + "]" + s + "[-]" : s;
+  return colour ? "[" + colour + "]" + s + "[-]" : s;
 }
 
-// Equipment shines by its price. Anything else has the colour of what it is, until its realm rises.
+// Arts have the colour of their element, and equipment shines by its price. Anything else has the
+// colour of what it is, until its realm rises.
 static Text gradeOf(const explainsData& e) {
+  if (isArt(e.type)) {
+    const auto art = ManageWuGong::GI()->getBRByName(e.name);
+    return art && art->getWXType(0) != BR_WXType::无 ? nameOf(art->getWXType(0)) : Text("凡");
+  }
   if (!isEquipment(e.type) || e.buyMoney <= 0) return e.JJ_Idx > 1 ? toText(e.JJ_Idx) : Text("");
   int grade = 1;
   for (int price : {3000, 9000, 25000, 70000}) grade += e.buyMoney >= price;

@@ -1,8 +1,8 @@
 #include "ui/chat_window.h"
 
-#include "core/not_built.h"
 #include "core/tools.h"
 #include "ui/ui_fun.h"
+#include "world/explore_manage.h"
 
 using UI_Fun::getUILabelString;
 
@@ -30,7 +30,12 @@ Text ChatWindow::GetText() const {
   return m_oTextList ? join(m_oTextList->lines(), "\n") : Text("");
 }
 
-void ChatWindow::ShowText() { notBuilt("text over the map (ExploreManage::ShowMapText)"); }
+void ChatWindow::ShowText() {
+  Ref<ExploreManage> map = ExploreManage::GI();
+  if (!map || !map->getIsViewMap()) return;
+  map->ShowMapText(join(list_s, "\n"));
+  list_s.clear();
+}
 
 // ---- sentences ----
 

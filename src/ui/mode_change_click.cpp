@@ -2,9 +2,9 @@
 
 #include "battle/player_control.h"
 #include "core/root/manage.h"
-#include "core/toast.h"
 #include "interact/character_manage.h"
 #include "persons/manage_person.h"
+#include "ui/ui_manage.h"
 
 namespace {
 struct ModeText {
@@ -30,7 +30,7 @@ void ModeChangeClick::onClick() {
   bool isOnline = Manage::m_uNowChapter == 100;
   isMode += isOnline ? 2 : 1;
   if (isMode > (isOnline ? Automatic : Observe)) isMode = Attack;
-  showToast(kModes[isMode].toast);
+  if (Ref<UIManage> ui = UIManage::GI()) ui->ShowCenterText(kModes[isMode].toast, true);
   Updata();
   if (PlayerControl* player = PlayerControl::GI().get()) {
     player->isAtkMode = isMode != Observe;

@@ -40,7 +40,6 @@ void SettingMa::onStart() {
   UpdateFastB();
   UpdateStart();
   const bool isAtStart = bool(StartMenu::GI()), isOnline = !isAtStart && !Manage::isStory();
-  if (isOnline) m_oBackStart->setWorldPosition(m_oReset->worldPosition());
   show(m_oReset, !isOnline);
   show(m_oBackStart, !isAtStart);
   show(m_oFastBattle->object(), isOnline);
@@ -50,6 +49,23 @@ void SettingMa::onStart() {
   show(m_oError, hasServer);
   show(m_oMoreGame->object(), hasServer || !MoreGame::GI()->getDic4QuDao("tap").empty());
   show(m_oOneKeyJoinQQ->object(), !groupPage.empty());
+  arrange();
+}
+
+void SettingMa::arrange() {
+  Vec2 first;
+  int count = 0;
+  for (const Ref<Object>& one : object()->children()) {
+    if (!one->active() || !one->get<Button>()) continue;
+    if (count == 0) first = one->position();
+    one->setPosition(first + Vec2{step.x * float(count % 2), -step.y * float(count / 2)});
+    ++count;
+  }
+  m_oQunL->object()->setY(first.y - step.y * float((count + 1) / 2));
+}
+
+void GuideClick::onClick() {
+  if (Ref<UIManage> ui = UIManage::GI()) ui->ShowUpdate(nullptr, guide);
 }
 
 void SettingMa::FastBattleCB() {

@@ -23,8 +23,21 @@ class SettingMa : public Component {
   Dic<Text, Ptr<MoreGameOneD>> dic_game = New;
 
   void onStart() override;
-  COMPONENT(SettingMa, m_oReset, m_oBackStart, m_oZZ, m_oError, m_oFastBattleL, m_oStartModeL,
+  // The buttons of this page stand in two columns; those that aren't shown leave no gap.
+  Vec2 step;
+  COMPONENT(SettingMa, step, m_oReset, m_oBackStart, m_oZZ, m_oError, m_oFastBattleL, m_oStartModeL,
             m_oQunL, m_oFastBattle, m_oStartMode, m_oMoreGame, m_oOneKeyJoinQQ)
+
+ private:
+  void arrange();
+};
+
+// Opens a guide to the game.
+class GuideClick : public Component {
+ public:
+  Text guide;
+  void onClick() override;
+  COMPONENT(GuideClick, guide)
 };
 
 // The same page in a window of its own: `showWindow("ShowSetting")`.

@@ -20,6 +20,7 @@
 #include "progression/xiu_lian_jing_jie.h"
 #include "story/click_guide.h"
 #include "ui/simple_sel_win.h"
+#include "ui/top_bar.h"
 #include "ui/ui_manage.h"
 #include "ui/windows.h"
 
@@ -110,6 +111,7 @@ void StateMenuManage::onStart() {
   Object* bag = getListL("背包L");
   if (bag) ClickGuide::offer(bag, kGuideKind, bag, bag->name);
   if (m_oBagXL_Go) ClickGuide::offer(m_oBagXL_Go.get(), kGuideKind, m_oBagXL_Go.get(), m_oBagXL_Go->name);
+  if (Ref<StateTopClick> opener = StateTopClick::GI()) ClickGuide::tapped(opener->object());
 }
 
 void StateMenuManage::OnMyClick(const Text& tab) {
@@ -184,15 +186,8 @@ void DuiWuPDClick::setNameAndJingJie(const Text& name, const Text& realm) {
   m_oNameL->setText(name);
   m_oJingJieL->setText(realm);
   seal->setSprite(name);
-  b_c->setCB([name] {
-    const Ptr<M_PData>& player = ManagePerson::GI()->m_oPlayerPD;
-    Ptr<M_PData> shown = player;
-    for (const Ptr<PDDuiWuData>& member : player->getAryDW()) {
-      if (member->n == name) shown = member->getPD();
-    }
-    Ref<StateMenuManage> panel = StateMenuManage::GI();
-    showWindow("ShowPD_FT_Win", Ref<Object>(panel ? panel->object() : nullptr), shown, Text());
-  });
+  b_c->setD(name);
+  b_c->object()->name = "详情_" + name;
 }
 
 void DuiWuPDClick::onClick() {

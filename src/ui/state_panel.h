@@ -2,6 +2,7 @@
 #include "data/person_records.h"
 #include "engine/template.h"
 #include "engine/touch.h"
+#include "progression/battle_l_click.h"
 #include "ui/btn_c.h"
 
 class DuiWuPDClick;
@@ -126,7 +127,7 @@ class DuiWuPDClick : public Component {
   void setNameAndJingJie(const Text& name, const Text& realm);
   Ref<Label> m_oNameL, m_oJingJieL;
   Ref<Sprite> seal;
-  Ref<BtnC> b_c;
+  Ref<BattleLClick> b_c;
   void onClick() override;
   COMPONENT(DuiWuPDClick, m_oNameL, m_oJingJieL, seal, b_c)
 };

@@ -110,6 +110,7 @@ void StateTopClick::onStart() {
 }
 
 void StateTopClick::onClick() {
+  if (!Manage::isStory()) notBuilt("no status panel in the void between worlds (isRank_YJ)");
   if (Ref<CStateManage> panel = CStateManage::GI()) panel->Show();
 }
 

@@ -1,6 +1,7 @@
 #include "ui/update_win.h"
 
 #include "data/game_data_load.h"
+#include "story/begin_tutorial.h"
 #include "ui/ui_manage.h"
 #include "ui/windows.h"
 
@@ -42,19 +43,12 @@ void UpdateWin::Init(const Text& _type, std::function<void()> remove) {
     UpdateLog::GI()->Init();
     List<Ptr<UpdateLogOneD>> all = UpdateLog::GI()->getD().values();
     all.sort([](const auto& a, const auto& b) { return a->idx > b->idx; });
-    for (const auto& one : all) {
-      Ptr<Row> row = New;
-      row->title = one->title, row->time = one->time, row->content = one->content;
-      rows_.add(row);
-    }
+    for (const auto& one : all) rows_.add(make<Row>(one->title, one->time, one->content));
   } else if (type.has("教程")) {
-    List<Ptr<Page>> all = guide ? guide(type) : List<Ptr<Page>>(New);
+    List<Ptr<BeginTutorialOneD>> all = BeginTutorial::GI()->getD().values();
+    all.removeIf([this](const auto& one) { return one->type != type; });
     all.sort([](const auto& a, const auto& b) { return a->idx < b->idx; });
-    for (const auto& one : all) {
-      Ptr<Row> row = New;
-      row->title = one->title, row->time = "", row->content = one->content;
-      rows_.add(row);
-    }
+    for (const auto& one : all) rows_.add(make<Row>(one->title, "", one->content));
     m_oTitleL->setText(type);
     if (m_oSecendT) m_oSecendT->object()->setActive(false);
   }

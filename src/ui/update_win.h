@@ -30,14 +30,6 @@ class UpdateLog : public Counted {
 // Pages of titles, ten each: the update log, or one of the two guides. A title opens its text.
 class UpdateWin : public TopWinTitleWin {
  public:
-  // A page of a guide, as its table gives it.
-  struct Page : Counted {
-    Text id, title, content;
-    int idx = 0;
-  };
-  // Where the pages of a guide come from; the tutorial sets it.
-  static inline std::function<List<Ptr<Page>>(const Text& type)> guide;
-
   static Ref<UpdateWin> GI() { return m_sUpdateWin; }
   static inline Ref<UpdateWin> m_sUpdateWin;
 
@@ -54,6 +46,8 @@ class UpdateWin : public TopWinTitleWin {
 
  private:
   struct Row : Counted {
+    Row(Text title, Text time, Text content)
+        : title(std::move(title)), time(std::move(time)), content(std::move(content)) {}
     Text title, time, content;
   };
   List<Ptr<Row>> rows_ = New;

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr float kNarrow = 440, kWide = 690, kLowest = 500;
+constexpr float kNarrow = 440, kWide = 690, kLowest = 180;
 constexpr float kEdge = 24, kGap = 14, kButtonGap = 10;
 constexpr float kOpen = 0.15f, kClose = 0.12f;
 

@@ -17,12 +17,15 @@ std::map<std::string, windows::Opener, std::less<>>& table() {
   return openers;
 }
 
-// `open showInfoWin - 标题 内容`: a window by its opener, for scripts. "-" is none.
+// `open showInfoWin - 标题 内容`: a window by its opener, for scripts. "-" is none, "yes" and "no" are
+// flags.
 const bool windowsKnown = registerScriptWord("open", [](ScriptPlayer& player, const Text& rest) {
   List<Text> words = split(rest, " ");
   windows::Arguments arguments;
   for (int i = 1; i < words.count(); ++i) {
-    arguments.push_back(words[i] == "-" ? Any() : Any(words[i]));
+    const Text& word = words[i];
+    if (word == "yes" || word == "no") arguments.push_back(Any(word == "yes"));
+    else arguments.push_back(word == "-" ? Any() : Any(word));
   }
   if (!windows::open(words[0], arguments)) throw ScriptFault("it doesn't open");
   player.wait(0.4f);

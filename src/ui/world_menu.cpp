@@ -25,6 +25,9 @@ bool isSave(SaveDataE a, SaveDataE b) {
   return kind == a || kind == b;
 }
 
+// How many gifts wait: no number lures the player to a window that isn't there yet.
+int gifts() { return windows::isBuilt("ShowGiftWin") ? 1 : 0; }
+
 bool hasNoCard() {
   const Text card = Manage::getYK_S();
   return !card || card == "无月卡";
@@ -55,7 +58,7 @@ void WorldMenu::onStart() {
   AddOne(m_oW_C.get(), "世界");
   for (const Ref<WorldNumGo>& go : listNumGO) {
     const bool isNewGift = go->getL() == "礼包" && !MS::ManageSetting::GI().GetInt("OpenLiBao");
-    if (isNewGift) go->SetNum(1);
+    if (isNewGift) go->SetNum(gifts());
     if (go->object()->active() && go->enabled) place(*go);
   }
   Show4Click();
@@ -83,7 +86,7 @@ void WorldMenu::layOut(const List<Text>& labels, bool hideOthers) {
 
 void WorldMenu::Update4JuQing() {
   layOut({"礼包", "势力", "商城", "仙玉"}, false);
-  named("礼包")->SetNum(1);
+  named("礼包")->SetNum(gifts());
   for (const char* shop : {"商城", "仙玉"}) named(shop)->SetNum(0);
   Show4Click();
 }
@@ -91,7 +94,7 @@ void WorldMenu::Update4JuQing() {
 void WorldMenu::Updata4Free() {
   const bool isIn = isSave(SaveDataE::YueKa_Son, SaveDataE::Pk_Son);
   layOut(isIn ? List<Text>{"消息", "势力", "切换", "礼包"} : List<Text>(New), isIn);
-  if (isIn && hasNoCard()) named("礼包")->SetNum(1);
+  if (isIn && hasNoCard()) named("礼包")->SetNum(gifts());
   Show4Click();
 }
 
@@ -101,7 +104,7 @@ void WorldMenu::Update4FS() {
   if (isIn) labels = {"家族", "消息", "排行", "任务", "礼包"};
   if (isIn && Manage::m_uChapterPart == 4) labels.add("商城");
   layOut(labels, isIn);
-  if (isIn && hasNoCard()) named("礼包")->SetNum(1);
+  if (isIn && hasNoCard()) named("礼包")->SetNum(gifts());
   Show4Click();
 }
 

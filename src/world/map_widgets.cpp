@@ -1,6 +1,7 @@
 #include "world/map_widgets.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/root/manage.h"
 #include "core/toast.h"
@@ -16,6 +17,15 @@ void MapTouch::onDrag(Vec2 distance) {
   if (!target || !map || map->isMoving() || map->getKuang().empty()) return;
   Tween::stop(target.get(), Tween::Position);
   target->setPosition(map->m_oKuangParent->inView(target->position() + distance));
+}
+
+void MapTouch::onDragEnd() {
+  Ref<ExploreManage> map = ExploreManage::GI();
+  if (!target || !map || map->isMoving() || map->getKuang().empty()) return;
+  const auto whole = [](float at, int step) { return std::round(at / float(step)) * float(step); };
+  const Vec2 at = target->position();
+  const Vec2 rest{whole(at.x, map->uPerPosx), whole(at.y, map->uPerPosY)};
+  Tween::position(target.get(), map->m_oKuangParent->inView(rest), 0.15f);
 }
 
 void MapTouch::onDoubleClick() {

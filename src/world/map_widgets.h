@@ -3,8 +3,8 @@
 
 // The small things around the map.
 
-// Pans the map; a double tap brings the player's place to the middle again. It lies under all cells
-// and hears of drags that begin on them, too.
+// Pans the map, which comes to rest at whole places; a double tap brings the player's place to the
+// middle again. It lies under all cells and hears of drags that begin on them, too.
 class MapTouch : public Component {
  public:
   static Ref<MapTouch> GI() { return m_sMapTouch; }
@@ -13,6 +13,7 @@ class MapTouch : public Component {
   Ref<Object> target;  // what a drag moves
   void onCreate() override { m_sMapTouch = this; }
   void onDrag(Vec2 distance) override;
+  void onDragEnd() override;
   void onDoubleClick() override;
   bool wantsDrag(Vec2) const override { return true; }
   COMPONENT(MapTouch, target)

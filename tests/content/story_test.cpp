@@ -361,8 +361,12 @@ TEST(Story, EveryHoldEnds) {
       if (text(words, "name") == text(row, "name") && words.as_object().contains("priorityName") &&
           (!first || number(words, "priority") > number(*first, "priority")))
         first = &words;
-    if (!first || texts(*first, "priorityName") != std::vector<std::string>{"Day" + std::to_string(day)}) {
-      faults.add(kPositions, id, "something else is said while he holds the player");
+    const Cell at = cellOf(row, "pos");
+    const std::vector<std::string> then = {
+        "Day" + std::to_string(day),
+        "pos_" + std::to_string(at.first) + "_" + std::to_string(at.second)};
+    if (!first || texts(*first, "priorityName") != then) {
+      faults.add(kPositions, id, "doesn't say the same thing then and there, and only there");
       continue;
     }
     for (const std::string& to : texts(*first, "resultTo")) {

@@ -72,8 +72,8 @@ TEST(Copy, FlatCopyTakesPlainValuesByName) {
   EXPECT_EQ(to.name, "烧鸡");
   EXPECT_EQ(to.count, 3);
   EXPECT_TRUE(to.numbers.isNone());
-  EXPECT_EQ(fieldText(to, "count"), "3");
-  EXPECT_TRUE(fieldText(to, "Count").isNone());
+  EXPECT_EQ(G_Fun::getAttributeByName(to, "count"), "3");
+  EXPECT_TRUE(G_Fun::getAttributeByName(to, "Count").isNone());
 }
 
 }  // namespace

@@ -1,12 +1,15 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <filesystem>
+
 #include "base/log.h"
 #include "core/kv.h"
 #include "core/loom.h"
 #include "core/root/manage.h"
 #include "core/root/time_end_click.h"
 #include "core/time_manage.h"
+#include "data/manage_color.h"
 #include "data/manage_explains.h"
 #include "data/manage_save.h"
 #include "engine/scene.h"
@@ -14,11 +17,16 @@
 #include "engine/template.h"
 #include "net/ws_enum.h"
 #include "ui/confirm_win.h"
+#include "ui/ui_fun.h"
 
 namespace {
 
 struct MainScene : testing::Test {
-  MainScene() { platform::setDataFolder(testing::TempDir() + "scene" + std::to_string(getpid())); }
+  MainScene() {
+    const std::string folder = testing::TempDir() + "scene" + std::to_string(getpid());
+    std::filesystem::remove_all(folder);  // an earlier process had this number, too
+    platform::setDataFolder(folder);
+  }
   ~MainScene() override {
     Scene::GI().clear();
     NC::DC().Clear();
@@ -37,6 +45,11 @@ TEST_F(MainScene, StartsEveryManagerAndBearsASecondStart) {
   ASSERT_TRUE(Loom::GI());
   EXPECT_TRUE(Manage::GI()->m_oExploreGo);
   EXPECT_FALSE(Manage::GI()->isShowBattle());
+  // Words that stand out in texts; the family takes the colour of crystals, which the scene gives.
+  EXPECT_TRUE(UI_Fun::isSameColour(ManageColor::getColorByTag("失败"), UI_Fun::red));
+  EXPECT_TRUE(UI_Fun::isSameColour(ManageColor::getColorByTag("家族"),
+                                   ManageColor::getColorByTag("晶石")));
+  EXPECT_FALSE(UI_Fun::isSameColour(ManageColor::getColorByTag("晶石"), UI_Fun::white));
   int things = ME::ManageExplains::GI()->oExplainsDataList->data.count();
   EXPECT_GT(things, 100);
   Ref<Manage> first = Manage::GI();

@@ -126,6 +126,25 @@ TEST_F(World, AKilledProgramLeavesAWholeSave) {
   }
 }
 
+// A dungeon of the online world brings a game of its own; the player's waits until he leaves.
+TEST_F(World, ADungeonsGameNeverTakesThePlaceOfThePlayers) {
+  const Ptr<SaveData> home = saves().SD;
+  Manage::m_uNowChapter = 100;
+  for (const char* name : {"萧尘", "沈墨"}) {
+    Ptr<SaveData> dungeon = New;
+    dungeon->m_uYear = dungeon->m_uMonth = dungeon->m_uDay = 1;
+    dungeon->m_oPlayer = New;
+    dungeon->m_oPlayer->setName(name);
+    saves().SetFB_SD(dungeon, {});
+    EXPECT_EQ(player()->getName(), name);
+  }
+  EXPECT_NE(saves().SD, home);
+  saves().BackSD_FromFB();
+  EXPECT_EQ(saves().SD, home);
+  saves().BackSD_FromFB();
+  EXPECT_EQ(saves().SD, home);
+}
+
 TEST_F(World, ALoadedGameAgreesWithTheTables) {
   EXPECT_EQ(saves().getPDShiLiName("阿飞"), "秦天");
   EXPECT_EQ(saves().getSLD_ByName("vod")->BaseCampPosS, "x_0_y_2");

@@ -46,24 +46,31 @@ class Arts : public Goods {
 }  // namespace
 
 TEST_F(Arts, AnArtLeavesItsOldPlaceAndGoesIntoTheNextFight) {
-  EXPECT_EQ(places(), "惊鸿剑法 指尖火 无 普攻 ");
-  arts().m_oListWG_Set[3]->onClick();
-  EXPECT_EQ(said, "无法修改普通攻击。");
+  EXPECT_EQ(places(), "惊鸿剑法 指尖火 普攻 ");
   arts().m_oListWG_Set[2]->onClick();
+  EXPECT_EQ(said, "无法修改普通攻击。");
+  arts().m_oListWG_Set[1]->onClick();
   touchArt("惊鸿剑法");
-  EXPECT_EQ(places(), "无 指尖火 惊鸿剑法 普攻 ");
+  EXPECT_EQ(places(), "无 惊鸿剑法 普攻 ");
   arts().m_oListWG_Set[0]->onClick();
   touchArt("绊马索");
-  EXPECT_EQ(places(), "绊马索 指尖火 惊鸿剑法 普攻 ");
+  EXPECT_EQ(places(), "绊马索 惊鸿剑法 普攻 ");
   EXPECT_TRUE(listed().starts_with("惊鸿剑法 绊马索 ")) << listed();
-  const auto fighter = Calculate::getBRD_ByPData(player(), true);
-  EXPECT_EQ(fighter->getAction()->getWGByIdx(0)->m_sName, "绊马索");
-  EXPECT_EQ(fighter->getAction()->getWGByIdx(2)->m_sName, "惊鸿剑法");
   arts().SelClick("内功");
   touchArt("基础内功");
   EXPECT_EQ(said, "需选择攻击功法。");
   nextMorning();
-  EXPECT_EQ(Calculate::getBRD_ByPData(player(), true)->getAction()->getWGByIdx(2)->m_sName, "惊鸿剑法");
+  const auto fighter = Calculate::getBRD_ByPData(player(), true);
+  EXPECT_EQ(fighter->getAction()->getWGByIdx(0)->m_sName, "绊马索");
+  EXPECT_EQ(fighter->getAction()->getWGByIdx(1)->m_sName, "惊鸿剑法");
+}
+
+TEST_F(Arts, TouchedAgainAnArtLeavesItsPlace) {
+  arts().m_oListWG_Set[0]->onClick();
+  touchArt("惊鸿剑法");
+  EXPECT_EQ(places(), "无 指尖火 普攻 ");
+  nextMorning();
+  EXPECT_FALSE(Calculate::getBRD_ByPData(player(), true)->getAction()->getWGByIdx(0));
 }
 
 TEST_F(Arts, TheFiltersLeaveWhatFits) {
@@ -92,6 +99,35 @@ TEST_F(Arts, PracticeCostsAPointAndWithoutOneBringsNothing) {
   practise("基础内功");
   EXPECT_EQ(said, "基础技能不可再升级。");
   EXPECT_EQ(player()->getXingDongLi(), 2);
+}
+
+TEST_F(Arts, WhatTheServerTaughtACompanionStaysInHisSavedForm) {
+  player()->AddDW(-1, true, "阿飞");
+  const auto art = [] {
+    return ManageSave::GI()->SD->m_dicPD_SD["阿飞"]->toPD()->getWGData("顺手一砖");
+  };
+  Manage::m_uNowChapter = 100;
+  const int points = player()->getXingDongLi();
+  WuGongOneClick::Click(Kind::学习, "顺手一砖", 40, "阿飞");  // his panel isn't open
+  EXPECT_EQ(art()->lsLV, 2);
+  EXPECT_EQ(art()->exp, 13);
+  BattleStateMenu::GI()->Remove();
+  frame();
+  showWindow("ShowPD_FT_Win", Ref<Object>(), person("阿飞"), Text(""));
+  WuGongOneClick::Click(Kind::学习, "顺手一砖", 10, "阿飞");
+  EXPECT_EQ(art()->exp, 23);
+  EXPECT_EQ(BattleStateMenu::GI()->getPD()->getWGData("顺手一砖")->exp, 23);
+  EXPECT_FALSE(player()->getWGData("顺手一砖"));
+  EXPECT_EQ(player()->getXingDongLi(), points);
+}
+
+TEST_F(Arts, EveryFigureOfThePanelHasItsExplanation) {
+  const auto figures = BattleStateMenu::GI()->object()->all<PersonFigure>();
+  EXPECT_GT(figures.size(), 20u);
+  for (PersonFigure* figure : figures) {
+    const Text& name = figure->object()->name;
+    EXPECT_TRUE(entry(name + "-说明")) << name;
+  }
 }
 
 TEST_F(Arts, ThePanelShowsAtOnceWhatIsPutOn) {

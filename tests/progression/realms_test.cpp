@@ -42,6 +42,16 @@ TEST_F(World, APlayerAtTheCapIsTold) {
   EXPECT_TRUE(realms().getColorS(player(), true).endsWith("。"));
 }
 
+TEST_F(World, WhoIsOutsideATableStandsAtItsEnd) {
+  const Ptr<M_PData> pd = player()->DeepClone();
+  pd->m_uXiuZhenExp = -40;
+  pd->m_uBodyExp = 3e9;
+  EXPECT_EQ(realms().realmOf(*pd, JJEnum::修真)->name, "炼气一重天");
+  EXPECT_EQ(realms().realmOf(*pd, JJEnum::炼体), realms().m_oData->max_b_d);
+  pd->m_uX_ZhiZi = -1;
+  EXPECT_TRUE(realms().getZhiZiColorS(pd, JJEnum::修真, true).has("炼气一重天，谪仙转世"));
+}
+
 TEST_F(World, AnElementGivesOnePercentAStage) {
   auto bonus = [](int v) { return WuXingData::GI()->getWH_FixC({{"火", v}}, "火"); };
   EXPECT_EQ(bonus(0)->add_rate, 0);

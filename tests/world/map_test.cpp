@@ -1,6 +1,7 @@
 #include "ui/windows.h"
 #include "world/exploration.h"
 #include "world/grub_manage.h"
+#include "world/map_widgets.h"
 #include "world/player_move_ma.h"
 
 namespace {
@@ -20,6 +21,25 @@ TEST_F(Exploration, ADayBeginsAtHomeAndATapWalksAlongTheLines) {
   tapCell(1, -6);
   run(1);
   EXPECT_EQ(here(), "x_1_y_-6");
+}
+
+// Five rows fit the view, so no drag and no walk may show what lies beyond the map.
+TEST_F(Exploration, TheViewStaysOnTheMap) {
+  const auto seenAt = [](int x, int y) {
+    return map().getKuang()[CellKey::getPosS(x, y)]->object()->worldPosition().y -
+           MapTouch::GI()->object()->worldPosition().y;
+  };
+  const float row = float(map().uPerPosY);
+  EXPECT_FLOAT_EQ(seenAt(0, -8), -2 * row) << "home is the lowest place";
+  MapTouch::GI()->onDrag({0, 1.4f * row});
+  EXPECT_FLOAT_EQ(seenAt(0, -8), -2 * row);
+  MapTouch::GI()->onDrag({0, -2.6f * row});
+  MapTouch::GI()->onDragEnd();
+  run(0.3f);
+  EXPECT_NEAR(seenAt(0, -3), 0, 1) << "it comes to rest at whole rows";
+  tapCell(0, -5);
+  run(3);
+  EXPECT_NEAR(seenAt(0, -5), 0, 0.01f) << "the player's place lies in the middle";
 }
 
 TEST_F(Exploration, SomebodyInTheWayStopsAWalkAndTheNextTapWorks) {

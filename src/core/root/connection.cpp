@@ -87,6 +87,7 @@ void Manage::ResetData() {
   logInfo("ResetData");
   isToFS_SD = false;
   m_oRunRecData = nullptr;
+  m_oFreeResD = nullptr;
   m_sCityFreeS = nullptr;
   isGameOver = false;
   ManageSave::GI()->m_bIsLoadData = false;

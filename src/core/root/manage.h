@@ -60,7 +60,7 @@ class Manage : public NC_Parent {
   // Starts the day of the game that was loaded.
   void loadEnd();
   // Forgets the previous game before another save is taken over. Callable on any thread.
-  void ResetData();
+  static void ResetData();
   // Returns to the loading scene; start-up runs again from there.
   void BackLoading();
   static void LoginAgain();

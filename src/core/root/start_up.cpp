@@ -23,6 +23,7 @@
 #include "progression/xiu_lian_zhi_zi.h"
 #include "progression/zm_skill_ma.h"
 #include "promo/more_game.h"
+#include "story/begin_tutorial.h"
 #include "story/day_event_data.h"
 #include "trade/tao_zhuang_ma.h"
 #include "ui/update_win.h"
@@ -92,7 +93,7 @@ constexpr Step kTables[] = {
     {"UpdateLog::Init", [] { UpdateLog::GI()->Init(); }},
     {"GuaJiTask::Init", nullptr},
     {"TaskSystem::Init", nullptr},
-    {"BeginTutorial::Init", nullptr},
+    {"BeginTutorial::Init", [] { BeginTutorial::GI()->Init(); }},
     {"BeginXXYD::Init", nullptr},
     {"TouXiangD::Init", [] { TouXiangD::GI()->Init(); }},
     {"GenerateMap::Init", nullptr},

@@ -3,6 +3,7 @@
 #include "core/json.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
+#include "core/root/test_maps.h"
 #include "core/time_manage.h"
 #include "data/manage_save.h"
 #include "interact/character_manage.h"
@@ -54,11 +55,13 @@ void Manage::loadEnd() {
   ManageSave::GI()->init();
   if (isStartBattle) {
     showBattleWin();
-    return ShowBattle(nullptr, "战斗", nullptr, nullptr, nullptr, false);
+    ShowBattle(nullptr, "战斗", nullptr, nullptr, nullptr, false);
+  } else {
+    TimeManage::GI().Start();
+    if (Ref<XiuLianManage> points = XiuLianManage::GI()) points->flushXDL();
+    notBuilt("quiz (DaTiManage)");
+    TimeManage::GI().DayStart();
+    HideExploreWin();  // until the player enters
   }
-  TimeManage::GI().Start();
-  if (Ref<XiuLianManage> points = XiuLianManage::GI()) points->flushXDL();
-  notBuilt("quiz (DaTiManage)");
-  TimeManage::GI().DayStart();
-  HideExploreWin();  // until the player enters
+  Tools::init();
 }

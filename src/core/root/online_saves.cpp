@@ -1,0 +1,70 @@
+// What the save manager does for the online world: a dungeon's own saved game, and the report of a
+// story that went wrong.
+#include "core/json.h"
+#include "core/loom.h"
+#include "core/not_built.h"
+#include "core/root/manage.h"
+#include "core/toast.h"
+#include "core/tools.h"
+#include "data/manage_save.h"
+#include "data/manage_setting.h"
+#include "interact/action4.h"
+#include "net/base_records.h"
+#include "net/ws_enum.h"
+#include "persons/manage_person.h"
+#include "progression/xiu_lian_manage.h"
+#include "ui/chat_window.h"
+#include "ui/top_bar.h"
+#include "ui/world_menu.h"
+#include "world/explore_manage.h"
+
+void ManageSave::SetFB_SD(const Ptr<SaveData>& sd, const Ptr<WS_SaveFB_C>& fb_c) {
+  // From a dungeon entered inside another one the way still leads home.
+  if (!SD_Back4FB) SD_Back4FB = SD;
+  Manage::ResetData();
+  ManagePerson::GI()->LoadDataByString(G_Fun::getObToJosn(sd), "", true);
+  if (Ref<StateTime> clock = StateTime::GI()) {
+    clock->FlushL();
+    clock->SetType(0);
+  }
+  if (Ref<XiuLianManage> points = XiuLianManage::GI()) points->flushXDL();
+  if (Ref<WorldMenu> menu = WorldMenu::GI()) menu->Update4FS_JuQing();
+  Action4Priority::GI().DayStart();
+  Ref<Manage> root = Manage::GI();
+  Ref<ExploreManage> map = ExploreManage::GI();
+  if (root && fb_c) {
+    root->AutoEnterFB(fb_c, true, true);
+  } else if (root && map) {
+    const Vec2 pos = map->getNowPos();
+    root->SetNowC_Part(make<PlayerMoveC>(Manage::m_uChapterPart, toInt(pos.x), toInt(pos.y)), true);
+  }
+  if (Ref<StateTopMa> top = StateTopMa::GI()) top->Show(true);
+  Loom::QueueOnMainThread([name = player().getName()] {
+    ChatWindow::addText(ChatWindow::getDefaltCol(),
+                        format("在此副本中，你将扮演{0}，在世界按钮中可以离开，另外如没有完成副本将会没有收益。",
+                               G_Fun::getPD_Name(name)));
+  });
+}
+
+void ManageSave::BackSD_FromFB() {
+  if (!SD_Back4FB) return;
+  SD = std::exchange(SD_Back4FB, nullptr);
+  if (Ref<WorldMenu> menu = WorldMenu::GI()) menu->Hide();
+  Manage::ResetData();
+  notBuilt("entering the online world with a save (WS_GetFreeSaveDataFun4_FS)");
+}
+
+void ManageSave::UpLoad() {
+  auto report = make<WS_ReportErrorC>();
+  if (Manage::isStory()) {
+    if (!isFileExists("qox_save01")) return showToast("没有发现存档。");
+    report->jq_sd = LoadData4CompressString("qox_save01");
+  }
+  report->setting = G_Fun::getObToJosn(MS::ManageSetting::GI().withoutAccounts());
+  Manage::PostWS_Data(report, WS_Enum::WS_ReportError, &ManageSave::WS_ReportError);
+}
+
+void ManageSave::WS_ReportError(const Text& d) {
+  const auto reply = G_Fun::getObFromJosn<WS_NormalRC>(d);
+  Loom::QueueOnMainThread([reply] { showToast(reply->isSuc ? Text("上传成功。") : reply->tips); });
+}

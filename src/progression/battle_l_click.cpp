@@ -1,0 +1,15 @@
+#include "progression/battle_l_click.h"
+
+#include "persons/manage_person.h"
+#include "ui/state_panel.h"
+#include "ui/windows.h"
+
+void BattleLClick::OnClick() {
+  Ptr<M_PData> shown = ManagePerson::GI()->m_oPlayerPD;
+  for (const Ptr<PDDuiWuData>& member : player().getAryDW()) {
+    const Ptr<M_PData> pd = member->n == n ? member->getPD() : nullptr;
+    if (pd) shown = pd;
+  }
+  Ref<StateMenuManage> status = StateMenuManage::GI();
+  showWindow("ShowPD_FT_Win", Ref<Object>(status ? status->object() : nullptr), shown, Text(""));
+}
