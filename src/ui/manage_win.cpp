@@ -44,8 +44,10 @@ WinClickShow* ManageWin::getWinBaseClickPopups(UIManage::ClickType cb, Vec2 pos,
 
 void ManageWin::getWinOKClickPopups(const Text& title, const Text& content, Vec2 pos, Vec2 size) {
   getWinBaseClickPopups(
-      [this](SWBPOneClickType type, WinClickShow*) { ClickType(type); }, pos, size,
-      {SWBPOneClickType::确定}, title, content);
+      [self = Ref<ManageWin>(this)](SWBPOneClickType type, WinClickShow*) {
+        if (self) self->ClickType(type);
+      },
+      pos, size, {SWBPOneClickType::确定}, title, content);
 }
 
 void ManageWin::ClickType(SWBPOneClickType type) {

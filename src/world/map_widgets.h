@@ -30,6 +30,7 @@ class MapTextWin : public Component {
   void FlushPos();
   void onCreate() override { m_sMapTextWin = this; }
   void onClick() override;
+  bool onBack() override { return onClick(), true; }
 
   Ref<Label> m_oL;
   COMPONENT(MapTextWin, m_oL)
@@ -45,6 +46,7 @@ class MapMa : public Component {
   void Clear() { m_oDrag->destroyChildren(); }
   void Close() { object()->destroy(); }
   void test();
+  bool onBack() override { return Close(), true; }
 
   Ref<Panel> m_oT;
   Ref<Object> m_oDrag;

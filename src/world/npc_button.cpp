@@ -11,7 +11,7 @@
 void NPCButton::setD(const Ptr<ExplorePosC_One_D>& d) {
   m_oData = d;
   m_oLabel->setText(d->name);
-  m_oSp->setSprite(d->name);
+  m_oSp->setSprite(isLookAround() ? Text("看") : d->name);
   ClickGuide::offer(object(), 1, object(), d->name);
 }
 
@@ -42,7 +42,7 @@ void NPCButton::onClick() {
   if (!Manage::isStory() && Manage::m_uChapterPart == 1002) {
     notBuilt("buildings of the cave abode (LiLianMa4DongFu::FixMCA)");
   }
-  if (name == "查看四周") {
+  if (isLookAround()) {
     const Ptr<ExploreOne_D> place = map->getPosD_ByPos(m_oData->m_vPos);
     if (place) map->ShowMapText(format("[79C572]{0}[-]", place->description));
     return;

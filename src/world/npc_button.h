@@ -21,6 +21,10 @@ class NPCButton : public Component {
   Ref<Sprite> m_oSp;
   Ptr<ExplorePosC_One_D> m_oData;
   COMPONENT(NPCButton, m_oLabel, m_oSp)
+
+ private:
+  // No person, but the place itself.
+  bool isLookAround() const { return m_oData->name == "查看四周"; }
 };
 
 // The panel of those buttons.

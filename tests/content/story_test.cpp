@@ -290,7 +290,8 @@ TEST(Story, WhatIsGivenTakenAndAskedForExists) {
       if (!places.count("x_" + condition.substr(4, condition.rfind('_') - 4) + "_y_" +
                         condition.substr(condition.rfind('_') + 1)))
         faults.add(file, id, condition + ": no such place");
-    } else if (condition != "好友度" && !startsWith(condition, "Day")) {
+    } else if (condition != "好友度" && !startsWith(condition, "Day") &&
+               !startsWith(condition, "立场_")) {
       faults.add(file, id, condition + " is no condition");
     }
   };
