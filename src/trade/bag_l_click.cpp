@@ -162,8 +162,6 @@ void BagL_Click::ClickType(Kind _type, WinClickShow* _s) {
   if (popup) popup->Close();
 }
 
-// ---- the line about an item's realm --------------------------------------------------------------
-
 Text BagL_Click::getJJ_S(int JJ_Idx, bool isHaveColor, const explainsData* e_d, bool isOnlyJJ,
                          bool havePre, const Text& xinJing) {
   const Text realm = (havePre ? "境界:" : "") + XiuLianJingJie::GI()->realmWord(JJ_Idx);

@@ -29,8 +29,7 @@ class BagL_Click : public Component {
   // One of that was chosen, in the explanation `_s` or on the row itself.
   void ClickType(SWBPOneClickType _type, WinClickShow* _s);
 
-  // ---- what the actions do to the player ----------------------------------------------------------
-  // `n` is the item's key in the bag, `tagN` the person for whom it is done.
+  // Does it to the player: `n` is the item's key in the bag, `tagN` the person for whom it is done.
   static void Click(SWBPOneClickType _type, const Text& n, const Text& tagN, int use_num,
                     const Text& c_tag);
   // Takes a pill that raises an aptitude, up to the pill's own limit.
@@ -42,7 +41,7 @@ class BagL_Click : public Component {
   // Shows the bag, the panel and the player's values as they are now.
   static void refreshAll();
 
-  // ---- the line about an item's realm ------------------------------------------------------------
+  // The line about an item's realm, behind `xinJing`; for an art its grade follows.
   static Text getJJ_S(int JJ_Idx, bool isHaveColor, const explainsData* e_d, bool isOnlyJJ,
                       bool havePre, const Text& xinJing);
   static Text get_GF(const explainsData& e_data, const Text& xinJing, bool isHaveColor,

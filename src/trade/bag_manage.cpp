@@ -1,7 +1,5 @@
 #include "trade/bag_manage.h"
 
-#include <algorithm>
-
 #include "core/time_manage.h"
 #include "data/manage_explains.h"
 #include "data/manage_setting.h"
@@ -85,39 +83,22 @@ List<Ptr<GoodsInfoData>> BagManage::sorted(const M_PData& pd) {
 }
 
 void BagManage::SortList(List<Ptr<GoodsInfoData>> list) {
-  struct One {
-    Ptr<GoodsInfoData> goods;
-    bool isWorn = false;
-    Text type;
-    int shelf = 0, realm = 0;
-  };
-  const Ptr<M_PData> player = ManagePerson::GI()->m_oPlayerPD;
-  std::vector<const GoodsInfoData*> worn;
-  for (const auto& [place, one] : player ? player->m_dicPDED : nullptr) {
-    worn.push_back(one->getGID(player).get());
-  }
-  std::vector<One> all;
-  for (const Ptr<GoodsInfoData>& one : list) {
-    const auto e = ME::ManageExplains::GI()->getExplainByName(one->GetN(one->Name));
-    const bool isWorn = std::find(worn.begin(), worn.end(), one.get()) != worn.end();
-    all.push_back({one, isWorn, e ? e->type : Text(""), 0, e ? e->JJ_Idx : 0});
-  }
-  std::stable_sort(all.begin(), all.end(), [](const One& a, const One& b) {
-    return a.isWorn != b.isWorn ? a.isWorn : a.type < b.type;
-  });
+  list.sort(GoodsInfoData::GoodsInfoDataSort4Type);
   // The kinds keep this order: those of which something is worn come first.
-  List<Text> shelves = New;
-  for (One& one : all) {
-    if (!shelves.has(one.type)) shelves.add(one.type);
-    one.shelf = shelves.indexOf(one.type);
-  }
-  std::stable_sort(all.begin(), all.end(), [](const One& a, const One& b) {
-    if (a.isWorn != b.isWorn) return a.isWorn;
-    if (a.shelf != b.shelf) return a.shelf < b.shelf;
-    return !a.isWorn && a.realm < b.realm;
-  });
+  Dic<Text, List<Ptr<GoodsInfoData>>> kinds = New;
+  for (const Ptr<GoodsInfoData>& one : list) kinds.need(one->kind()).add(one);
   list.clear();
-  for (const One& one : all) list.add(one.goods);
+  for (const auto& [kind, goods] : kinds) {
+    for (const Ptr<GoodsInfoData>& one : goods) {
+      if (one->isInBag()) list.add(one);
+    }
+  }
+  for (auto& [kind, goods] : kinds) {
+    goods.sort(GoodsInfoData::SortGID);
+    for (const Ptr<GoodsInfoData>& one : goods) {
+      if (!one->isInBag()) list.add(one);
+    }
+  }
 }
 
 void BagTypeClick::onClick() {

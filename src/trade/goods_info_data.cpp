@@ -46,6 +46,25 @@ bool GoodsInfoData::isInBag() const {
   return false;
 }
 
+Text GoodsInfoData::kind() const {
+  const auto e = ME::ManageExplains::GI()->getExplainByName(GetN(Name));
+  return e ? e->type : Text("");
+}
+
+bool GoodsInfoData::SortGID(const Ptr<GoodsInfoData>& a, const Ptr<GoodsInfoData>& b) {
+  auto realm = [](const GoodsInfoData& one) {
+    const auto e = ME::ManageExplains::GI()->getExplainByName(one.GetN(one.Name));
+    return e ? e->JJ_Idx : 0;
+  };
+  return realm(*a) < realm(*b);
+}
+
+bool GoodsInfoData::GoodsInfoDataSort4Type(const Ptr<GoodsInfoData>& a,
+                                           const Ptr<GoodsInfoData>& b) {
+  const bool isWorn = a->isInBag();
+  return isWorn != b->isInBag() ? isWorn : a->kind() < b->kind();
+}
+
 Ptr<explainsData> GoodsInfoData::toED(const Text& key, bool is_Add_Sell) const {
   if (!gi_id) return ME::ManageExplains::GI()->getExplainByName(baseN ? baseN : key);
   Ptr<LianQiOne_D> recipe = getLQD();

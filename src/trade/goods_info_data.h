@@ -54,10 +54,14 @@ struct GoodsInfoData : Record {
   // How much of its range a crafted attribute gains by a level.
   static float getN_LV_Rate(int lv);
 
-  // Orders by level, highest first.
+  // Orders for lists of goods: by level, highest first; by realm; what is worn first, then by kind.
   static bool GID_Sort(const Ptr<GoodsInfoData>& a, const Ptr<GoodsInfoData>& b) {
     return a->lv > b->lv;
   }
+  static bool SortGID(const Ptr<GoodsInfoData>& a, const Ptr<GoodsInfoData>& b);
+  static bool GoodsInfoDataSort4Type(const Ptr<GoodsInfoData>& a, const Ptr<GoodsInfoData>& b);
+  // The kind under which the catalogue lists it; empty when it doesn't.
+  Text kind() const;
 
   // Explains an item beside a widget, or the art `wgD` of the person `pd` when one is given.
   // `ClickType` hears which of the buttons `listC` was pressed. `isSell` adds the pawnshop's price.

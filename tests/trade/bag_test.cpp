@@ -171,16 +171,17 @@ TEST_F(Goods, ABagOfTwoThousandKindsShowsOnlyWhatIsInView) {
   }
 }
 
-// A refined sword whose attributes have the ranges 20 to 31 and −3 to 0.
+// A refined sword whose attributes have the ranges 20 to 31, 20 to 30 and −3 to 0.
 TEST_F(Goods, ARefinedPieceGrowsWithItsLevel) {
   startWithTable("/100/config_lianqi.json",
-                 R"({"data":{"7":{"id":"7","name":"试剑","type":"武器","AddK":["炼器品质","物伤"],
-                     "AddV":["20~31","-3~0"]}}})");
+                 R"({"data":{"7":{"id":"7","name":"试剑","type":"武器","AddK":["炼器品质","物伤","物防"],
+                     "AddV":["20~31","20~30","-3~0"]}}})");
   Ptr<GoodsInfoData> sword = New;
   sword->gi_id = R"({"lq_id":7})";
   sword->num = 1;
-  sword->addKey = {"炼器品质", "物伤"};
-  sword->addValue = {10, 5};
+  sword->NaiJiu = 10;
+  sword->addKey = {"炼器品质", "物伤", "物防"};
+  sword->addValue = {10, 5, 5};
   struct Case {
     int lv, first;
   };
@@ -189,14 +190,23 @@ TEST_F(Goods, ARefinedPieceGrowsWithItsLevel) {
     EXPECT_EQ(sword->getSumAddV("")[0], c.first) << c.lv;
   }
   sword->lv = 1;
-  EXPECT_EQ(sword->getAddKeyV_S(""), "炼器品质：10\n物伤+5");
+  EXPECT_EQ(sword->getAddKeyV_S(""), "炼器品质：10\n物伤+5\n物防+5");
   EXPECT_EQ(sword->getAddKeyV_S("", 1), "炼器品质：10");
 
   player()->addGoods4Bag("", 0, false, 1, "", sword);
   ASSERT_TRUE(inBag(sword->gi_id));
   EXPECT_TRUE(inBag(sword->gi_id)->m_oL->text().has("试剑"));
+  sword->lv = 9;
+  const int before = Calculate::getBRD_ByPData(player(), true)->body_atk;
+  act(Kind::装备, sword->gi_id);
+  EXPECT_EQ(Calculate::getBRD_ByPData(player(), true)->body_atk - before, 15);
   openShop("聂铁匠");
-  EXPECT_TRUE(MarketWin::GI());
+  inShop("试剑", false)->ClickType(Kind::出售, nullptr);
+  EXPECT_EQ(said, "该装备在使用中。");
+  act(Kind::卸下, sword->gi_id);
+  openShop("聂铁匠");
+  inShop("试剑", false)->ClickType(Kind::出售, nullptr);
+  EXPECT_FALSE(player()->m_dicGoodsNum.has(sword->gi_id));
 
   // A recipe that is gone: the piece stays, worth its own values, and one line tells of it.
   sword->gi_id = R"({"lq_id":8})";
@@ -204,7 +214,8 @@ TEST_F(Goods, ARefinedPieceGrowsWithItsLevel) {
   EXPECT_EQ(sword->getSumAddV("")[0], 10);
   EXPECT_EQ(sword->getSumAddV("")[1], 5);
   sword->gi_type = "炼器";
-  player()->addGoods4Bag("木剑老样式", 1);
-  EXPECT_EQ(inBag("木剑老样式")->m_oL->text(), "木剑老样式");
-  EXPECT_EQ(inBag(R"({"lq_id":7})")->m_oL->text(), "炼器");
+  player()->m_dicGoodsNum.set(sword->gi_id, sword);
+  EXPECT_EQ(inBag(sword->gi_id)->m_oL->text(), "炼器+8");
+  player()->addGoods4Bag("旧时候的刀", 1);
+  EXPECT_EQ(inBag("旧时候的刀")->m_oL->text(), "旧时候的刀");
 }
