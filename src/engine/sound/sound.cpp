@@ -11,6 +11,7 @@
 #include <unordered_map>
 
 #include "base/log.h"
+#include "engine/services.h"
 
 namespace sound {
 namespace {
@@ -63,7 +64,7 @@ Player& player() {
 }
 
 std::string fileOf(std::string_view name) {
-  return (std::filesystem::path(ASSETS_DIR) / "sound" / (std::string(name) + ".ogg")).string();
+  return (std::filesystem::path(platform::assetsFolder().str()) / "sound" / (std::string(name) + ".ogg")).string();
 }
 
 int steps(float volume) {
