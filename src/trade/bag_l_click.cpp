@@ -5,6 +5,7 @@
 #include "core/toast.h"
 #include "data/manage_explains.h"
 #include "data/manage_wu_gong.h"
+#include "engine/clock.h"
 #include "persons/manage_person.h"
 #include "progression/xiu_lian_jing_jie.h"
 #include "story/click_guide.h"
@@ -67,9 +68,19 @@ void BagL_Click::showFirstAction() {
   const List<Kind> kinds = m_oCB || isRH || !isPlayersOwn() ? List<Kind>() : getKinds();
   m_oDo->object()->need<Button>().setCaption(kinds.empty() ? Text("查看") : nameOf(kinds[0]));
   m_oDo->setCB([this, kinds] {
+    if (isSlip(key())) return;
     if (kinds.empty()) onClick();
     else ClickType(kinds[0], nullptr);
   });
+}
+
+bool BagL_Click::isSlip(const Text& item) {
+  static Text last;
+  static double when = -1;
+  if (gameClock::real() - when < 0.35 && !(item == last)) return true;
+  last = item;
+  when = gameClock::real();
+  return false;
 }
 
 void BagL_Click::CheckBD() {

@@ -38,6 +38,9 @@ class BagL_Click : public Component {
   static void fullHP_PD(int rate, const Ptr<M_PData>& pd);
   // The answer to the use of an item that the server counts; the story writes its own.
   static void WS_BuyOne4UseFun(const Text& d);
+  // A quick second tap on a row's button finds another item there when the first has gone: it
+  // doesn't count.
+  static bool isSlip(const Text& item);
   // Shows the bag, the panel and the player's values as they are now.
   static void refreshAll();
 

@@ -58,6 +58,7 @@ void MarketOneClick::setD(const Text& s, double price, int num, bool buys, const
   const List<Kind> kinds = isBuy || money > 0 ? getKinds() : List<Kind>();
   m_oDo->object()->need<Button>().setCaption(kinds.empty() ? Text("查看") : nameOf(kinds[0]));
   m_oDo->setCB([this, kinds] {
+    if (BagL_Click::isSlip(key())) return;
     if (kinds.empty()) onClick();
     else ClickType(kinds[0], nullptr);
   });

@@ -193,6 +193,7 @@ void ExploreManage::showNPC(const Text& key, bool isShowSpeak) {
     }
   }
   const int count = std::min(6, list.count());
+  if (Ref<NPC_Win> window = NPC_Win::GI()) window->SetEmpty(count == 0);
   const auto& actions = ManageCharacterAction::GI();
   for (int i = 0; i < count; ++i) {
     const Ptr<ExplorePosC_One_D> one = list[i];

@@ -34,6 +34,10 @@ class NPC_Win : public Component {
   static inline Ref<NPC_Win> m_sNPC_Win;
   void SetEnable(bool b) { object()->setActive(b); }
   void BackMap();
+  // Says that there is nobody.
+  void SetEmpty(bool b) { m_oEmptyL->object()->setActive(b); }
+
+  Ref<Label> m_oEmptyL;
   void onCreate() override { m_sNPC_Win = this; }
-  COMPONENT(NPC_Win)
+  COMPONENT(NPC_Win, m_oEmptyL)
 };

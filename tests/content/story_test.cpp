@@ -335,6 +335,19 @@ TEST(Story, WhatIsGivenTakenAndAskedForExists) {
     if (!finds.count(name)) faults.add(kTalk, name, "hides nothing");
 }
 
+TEST(Story, FriendsAreGreetedInOtherWordsThanStrangers) {
+  Faults faults;
+  std::set<std::string> greetings;
+  for (const auto& [id, row] : rows(kTalk)) {
+    std::string words = text(row, "name");
+    if (words.empty() || list(row, "speakText").empty() || !row.as_object().contains("minFriend"))
+      continue;
+    for (const std::string& line : texts(row, "speakText")) words += line;
+    if (!greetings.insert(words).second)
+      faults.add(kTalk, id, text(row, "name") + " says the same at another friendship");
+  }
+}
+
 // Persons are placed anew at night, and when an outcome runs a position ("-1" for none of its own).
 TEST(Story, WhoeverLeavesOrComesDoesSoAtOnce) {
   Faults faults;

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 #include <sys/stat.h>
+#include <unistd.h>
 
 #include <filesystem>
 #include <fstream>
@@ -13,7 +14,7 @@ class ServicesTest : public testing::Test {
  protected:
   void SetUp() override {
     before_ = platform::dataFolder();
-    folder_ = testing::TempDir() + "lumvael_services";
+    folder_ = testing::TempDir() + "lumvael_services" + std::to_string(getpid());
     std::filesystem::remove_all(folder_);
     platform::setDataFolder(folder_);
   }

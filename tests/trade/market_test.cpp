@@ -114,3 +114,14 @@ TEST_F(Goods, TheLedgerGivesBackWhatAGameHasNotUsed) {
   EXPECT_EQ(platform::storedValue("BuyInfo_Save_unreadable"), "{broken");
   platform::removeValue("BuyInfo_Save");
 }
+
+TEST_F(Goods, ADoubleTapBuysOnce) {
+  player()->saveTongQian(10000);
+  openShop("聂铁匠");
+  inShop("木剑", true)->m_oDo->onClick();
+  inShop("豁口柴刀", true)->m_oDo->onClick();  // it stands where the first one was
+  EXPECT_EQ(player()->getTongQian(), 9000);
+  for (int i = 0; i < 30; ++i) frame();
+  inShop("豁口柴刀", true)->m_oDo->onClick();
+  EXPECT_EQ(player()->getTongQian(), 6500);
+}

@@ -1,4 +1,8 @@
 #pragma once
+#include <unistd.h>
+
+#include <filesystem>
+
 #include "data/game_data_load.h"
 #include "engine/services.h"
 #include "engine/stage.h"
@@ -9,10 +13,14 @@ class UiTest : public Stage {
  protected:
   void SetUp() override {
     Stage::SetUp();
-    platform::setDataFolder(testing::TempDir() + "lumvael_ui");
+    platform::setDataFolder(testing::TempDir() + "lumvael_ui" + std::to_string(getpid()));
     if (GameDataLoad::GI().getFileDicS().empty()) GameDataLoad::GI().Again();
     ui = Object::create("windows")->add<UIManage>();
     frame();
+  }
+  void TearDown() override {
+    Stage::TearDown();
+    std::filesystem::remove_all(platform::dataFolder().str());
   }
   // Taps the middle of the object with that name in a window.
   static void press(const Object* window, std::string_view name) {
