@@ -54,8 +54,7 @@ void MarketOneClick::setD(const Text& s, double price, int num, bool buys, const
     itemText::showTile(*m_oTile, *entry);
   }
   m_oBG->object()->setActive(worn);
-  // Nothing leaves for nothing by a single tap.
-  const List<Kind> kinds = isBuy || money > 0 ? getKinds() : List<Kind>();
+  const List<Kind> kinds = getKinds();
   m_oDo->object()->need<Button>().setCaption(kinds.empty() ? Text("查看") : nameOf(kinds[0]));
   m_oDo->setCB([this, kinds] {
     if (BagL_Click::isSlip(key())) return;
@@ -105,7 +104,17 @@ void MarketOneClick::ClickType(Kind type, WinClickShow* s) {
   } else if (type == Kind::购买 || type == Kind::购买5个) {
     if (e) buy(*e, popup ? popup->getSlider()->getNum() : 1);
   } else if (type == Kind::出售 || type == Kind::出售所有) {
-    sell(type == Kind::出售所有);
+    const bool all = type == Kind::出售所有;
+    if (player().isUseEquip(key())) {
+      showToast("该装备在使用中。");
+    } else if (money > 0) {
+      sell(all);
+    } else {
+      UIManage::GI()->ShowConfirmWin(name + "一文不值，你确定要白送么？",
+                                     [self = Ref(this), all] {
+                                       if (self) self->sell(all);
+                                     });
+    }
   }
   if (popup) popup->Close();
 }
@@ -137,7 +146,6 @@ void MarketOneClick::sell(bool all) {
   const Text goods = key(), sold = name;
   const double each = money;
   const MarketTypeE kind = m_TypeE;
-  if (player().isUseEquip(goods)) return showToast("该装备在使用中。");
   const double count = all ? player().getGoodsNum(goods) : std::min(1.0, player().getGoodsNum(goods));
   if (count <= 0) return;
   player().subGoods4Bags(goods, count, true);

@@ -206,6 +206,7 @@ TEST_F(Goods, ARefinedPieceGrowsWithItsLevel) {
   act(Kind::卸下, sword->gi_id);
   openShop("聂铁匠");
   inShop("试剑", false)->ClickType(Kind::出售, nullptr);
+  UIManage::GI()->m_oParent->below<ConfirmWin>()->OK();  // the smith pays nothing for it
   EXPECT_FALSE(player()->m_dicGoodsNum.has(sword->gi_id));
 
   // A recipe that is gone: the piece stays, worth its own values, and one line tells of it.

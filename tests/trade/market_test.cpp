@@ -50,7 +50,10 @@ TEST_F(Goods, WhatIsSoldLeavesTheBagUnderItsOwnKey) {
   player()->AddPD_ED("武器", "木剑");
   openShop("聂铁匠");
   // What brings nothing isn't given away by a single tap.
-  EXPECT_EQ(inShop("旧门板", false)->m_oDo->object()->need<Button>().caption(), "查看");
+  inShop("旧门板", false)->ClickType(Kind::出售, nullptr);
+  EXPECT_EQ(player()->getGoodsNum("旧门板"), 1);
+  UIManage::GI()->m_oParent->below<ConfirmWin>()->OK();
+  EXPECT_EQ(player()->getGoodsNum("旧门板"), 0);
   MarketOneClick* better = nullptr;
   for (auto* row : MarketWin::GI()->m_oLeftSV->object()->all<MarketOneClick>()) {
     if (row->lv == 3) better = row;
