@@ -12,6 +12,8 @@ class LiLianMa {
   // The interactions that the server has sent for an instance.
   static Ptr<MC_Action_D> getSeverMCA(const Text& fb_id) { return dicSeverMCA.get(fb_id); }
 
+  // The player has lost against the lightning.
+  static inline bool isLeiJi_Lose = false;
   static inline Dic<Text, Ptr<GenMapSaveGo>> dicGenMap = New;
   static inline Dic<Text, Ptr<MC_Action_D>> dicSeverMCA = New;
 };

@@ -130,15 +130,20 @@ void ActionBtnClick::onClick() {
   all->finishClosing();
   if (zx_s) return notBuiltTap("stance actions of the popup");
   if (all->Click4COD(m_uIdx)) return;
-  const Ptr<MC_ActionOne_D> next = Manage::isStory() ? nullptr : all->getOneD(m_uIdx);
-  if (next && isServers(*next, win->getE())) {
-    return notBuiltTap("steps that the game server decides (WS_FreeFB_RunOne)");
-  }
-  const Text picture = win->m_oTouXiangSp->sprite;
+  const Ptr<MC_ActionOne_D> next = Manage::isStory() ? nullptr : nextStep();
+  if (!next || !isServers(*next, win->getE())) return runHere();
+  if (next->isCostNet) return WS_FreeFB_GetCostN();
+  if (next->isFangQi) return WS_FreeFB_FangQi();
+  RunOne(false);
+}
+
+void ActionBtnClick::runHere() {
+  CharacterWin& win = *object()->above<CharacterWin>();
+  const Text picture = win.m_oTouXiangSp->sprite;
   const Listening listening;
-  win->ClickAction(m_uIdx);
+  win.ClickAction(m_uIdx);
   // Another popup, or a fight, goes on with it by itself.
-  const Ref<CharacterWin> top = all->getTopWin();
+  const Ref<CharacterWin> top = CharacterManage::GI()->getTopWin();
   if ((!top || top->isClosing()) && !Manage::GI()->isShowBattle()) {
     Answer::show(picture, ChatWindow::heard);
   }

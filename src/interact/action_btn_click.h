@@ -3,6 +3,10 @@
 #include "interact/mc_action.h"
 
 class CharacterWin;
+struct FB_CostN;
+struct WS_FreeFB_RunOneC;
+struct WS_FreeFB_RunOneRC;
+struct WS_TB_Info;
 
 // A button of the interaction popup: what can be done, and what it costs.
 class ActionBtnClick : public Component {
@@ -18,6 +22,14 @@ class ActionBtnClick : public Component {
   // popup itself.
   void onClick() override;
 
+  // ---- steps that the game server decides -------------------------------------------------------
+  // Asks it to run the step behind the button; with `isLY` jade pays for it. What can be given
+  // several times is asked for as often as the player wants.
+  void RunOne(bool isLY);
+  // Asks what the step's task costs now, or gives the task up.
+  void WS_FreeFB_GetCostN();
+  void WS_FreeFB_FangQi();
+
   int m_uIdx = 0;
   Text zx_s;  // the stance action of such a button
   Ref<Label> m_oCostL;
@@ -25,4 +37,16 @@ class ActionBtnClick : public Component {
 
  private:
   void layOut();
+  // Runs the step on this device, and shows what came of it.
+  void runHere();
+  // The step behind the button; none when there is none.
+  Ptr<MC_ActionOne_D> nextStep() const;
+  void post(const Ptr<WS_FreeFB_RunOneC>& request);
+  void answered(const WS_FreeFB_RunOneRC& reply, bool isDone);
+  void ShowTB(const WS_TB_Info& tb);
+  void ShowZB_N_GiveWin(const List<Text>& list, const Text& s);
+  void ChooseZB_N_Give(const Text& key);
+  void costKnown(const FB_CostN& cost);
+
+  Ptr<WS_FreeFB_RunOneC> m_oPreC;  // the last request that a crafted piece may complete
 };

@@ -43,8 +43,8 @@ void Answer::show(const Text& picture, const List<Text>& lines) {
   List<Text> told = lines.copy();
   if (isNight) told.removeAt(told.count() - 1);  // the night says itself that the day is over
   if (told.empty()) return;
-  Object* parent = isNight ? ui->m_oParent.get() : CharacterManage::GI()->m_oCharacterWinParent.get();
-  Object* made = spawn("answer", parent);
+  const Ref<Object>& popups = CharacterManage::GI()->m_oCharacterWinParent;
+  Object* made = spawn("answer", (isNight ? ui->m_oParent : popups).get());
   Answer& one = made->need<Answer>();
   shown_ = &one;
   one.m_oTouXiangSp->setSprite(picture);

@@ -31,7 +31,8 @@ constexpr float kBattleShift = 20000;
 void CharacterBGClick::onClick() {
   Ref<CharacterWin> win = object()->above<CharacterWin>();
   Ref<CharacterManage> all = CharacterManage::GI();
-  if (isClick && isUserSetCanClick && all && all->getTopWin() == win) all->StartRemoveCharacterWin();
+  if (!isClick || !isUserSetCanClick || !all || !(all->getTopWin() == win)) return;
+  all->StartRemoveCharacterWin();
 }
 
 // ---- coming and going ---------------------------------------------------------------------------

@@ -24,7 +24,7 @@ class CharacterBGClick : public Component {
 // button for each thing that can be done. A press runs the step behind the button.
 class CharacterWin : public Component {
  public:
-  // ---- its life, driven by CharacterManage --------------------------------------------------------
+  // ---- its life, driven by CharacterManage ------------------------------------------------------
   // Fills it, once.
   void setD(const Ptr<CharacterOne_D>& _d, const Ptr<ExplorePosC_One_D>& _COD, CW_TypeEnum type,
             const Any& _postData, bool CanClickBG, bool _isNet, bool isHjCheck,

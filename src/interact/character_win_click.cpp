@@ -1,5 +1,6 @@
 // A press of the popup's buttons: what may hold it back, what it costs, and the step behind it.
 #include "activities/illusion.h"
+#include "activities/li_lian_ma.h"
 #include "base/log.h"
 #include "battle/post_cb_data.h"
 #include "core/kv.h"
@@ -159,7 +160,9 @@ bool CharacterWin::CheckCost(const Ptr<MC_ActionOne_D>& d) {
       isPaid = false;
       isTold = true;
     } else if (name == "渡劫没开始") {
-      notBuilt("tribulations that were lost (LiLianMa)");
+      if (!LiLianMa::isLeiJi_Lose) continue;
+      showToast("你已经渡劫失败。");
+      return true;
     } else if (name == "free_洛阳铲") {
       if (player().m_dicGoodsNum.has("洛阳铲")) continue;
       showToast("洛阳铲是挖掘的必需品。");
@@ -196,7 +199,7 @@ void CharacterWin::refuse(const MC_ActionOne_D& d) const {
   if (told) ChatWindow::addText(ChatWindow::getEnterPlaceS(told));
 }
 
-// ---- ways to other chapters -----------------------------------------------------------------------
+// ---- ways to other chapters ---------------------------------------------------------------------
 
 namespace {
 

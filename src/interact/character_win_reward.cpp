@@ -42,6 +42,15 @@ void sleep() {
   curtain->delay(0.02f, [curtain] { curtain->onClick(); });
 }
 
+bool isNumber(const Text& typed) {
+  try {
+    G_Fun::String2Int(typed);
+    return true;
+  } catch (const GameError&) {
+    return false;
+  }
+}
+
 // Words of features that are still to come; a press that asks for one is answered.
 const char* awaited(const Text& name) {
   static constexpr struct {
@@ -80,7 +89,11 @@ void CharacterWin::getReward(const Text& name, float num, int idx, const Ptr<MC_
   }
   if (!storyReward(name, idx, d)) return;
   getReward4ThirdPart(name, num, idx, d, getOneIdx);
-  if (const char* feature = awaited(name)) notBuiltTap(feature);
+  if ((name == "历练验证确定" && !isNumber(m_sInput)) || (name == "fs_主角改名" && !m_sInput)) {
+    showToast("输入错误");
+  } else if (const char* feature = awaited(name)) {
+    notBuiltTap(feature);
+  }
   // The words of the online world, of sects, friends and instances follow here.
   if (!Manage::isStory()) notBuilt("words of the online world in the popup");
 }
@@ -158,7 +171,7 @@ bool CharacterWin::storyReward(const Text& name, int idx, const Ptr<MC_ActionOne
   return true;
 }
 
-// ---- fights ---------------------------------------------------------------------------------------
+// ---- fights -------------------------------------------------------------------------------------
 
 bool CharacterWin::isFight(const MC_ActionOne_D& to) {
   for (const Text& name : to.rewardName) {
@@ -175,7 +188,11 @@ bool CharacterWin::isTooWeak() {
 }
 
 void CharacterWin::beginFight(int idx, const Ptr<MC_ActionOne_D>& d, const Text& name) {
-  if (name == "进攻据点" && m_oPCBD) return notBuiltTap("attacks on strongholds (ShiLiMa)");
+  if (name == "进攻据点" && m_oPCBD &&
+      !ShiLiMa::GetCanAtkCity(toInt(m_oCOD->m_vPos.x), toInt(m_oCOD->m_vPos.y))) {
+    showToast("该据点无法连接到你的家族据点。");
+    return startRemove();
+  }
   const Ptr<PostCB_Data> line =
       m_oPostData.is<Ptr<PostCB_Data>>() ? m_oPostData.get<Ptr<PostCB_Data>>() : nullptr;
   if (!Manage::isStory() && line && line->d_type && !line->listCBD.empty()) {

@@ -1,10 +1,13 @@
 #include "interact/manage_character_action.h"
 
+#include "activities/illusion.h"
+#include "activities/li_lian_ma.h"
 #include "core/kv.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
 #include "data/game_data_load.h"
 #include "data/manage_save.h"
+#include "faction/shi_li_ma.h"
 
 void addStep(MC_Action_D& table, const Ptr<MC_ActionOne_D>& step) {
   if (!table.data.tryAdd(step->id, step)) logError("two interaction steps " + step->id.str());
@@ -30,15 +33,60 @@ Ptr<MC_Action_D> ManageCharacterAction::loadData(const Text& fileName) {
     init_data.set(id, m_oData->data[id]);
   }
   for (const auto& [id, step] : m_oGeneralD->data) m_oData->data.tryAdd(id, step->Clone());
-  if (Manage::m_uNowChapter == 2 && Manage::m_uChapterPart == 2) notBuilt("attacks of factions");
-  if (!Manage::isStory()) notBuilt("team and family of the online world");
+  if (Manage::m_uNowChapter == 2 && Manage::m_uChapterPart == 2) {
+    for (const auto& [id, step] : ShiLiMa::dicShiLiAtkAction) addStep(*m_oData, step->Clone());
+  }
+  init4FreeMap(*m_oData);
   initData(m_oData);
   return m_oData;
 }
 
 Ptr<MC_Action_D> ManageCharacterAction::loadData4D(const Text& fileName) {
-  if (!Manage::isStory()) notBuilt("interactions of generated maps");
+  const int from = fileName.lastIndexOf("_") + 1;
+  const Text number = fileName.sub(from, fileName.length() - from - 5);  // without ".json"
+  if (F_HuanJing::isHJ() && number == "62") notBuilt("interactions of the illusion realm");
+  const Ptr<GenMapSaveGo> made = LiLianMa::GetGenMap(number);
+  if (made && made->mca_d) return made->mca_d;
+  if (Ptr<MC_Action_D> sent = LiLianMa::getSeverMCA(number)) return sent;
   return G_Fun::loadTable<MC_Action_D>("/" + fileName);
+}
+
+// ---- the player's friends and family, at home in the online world ----
+
+namespace {
+
+void addAtHome(MC_Action_D& table, const Text& name, int minFriend, int maxFriend,
+               const List<Text>& buttons, const List<Text>& to) {
+  Ptr<MC_ActionOne_D> step = New;
+  int id = table.data.count() + 2000;
+  while (table.data.has(toText(id))) ++id;
+  step->id = toText(id);
+  step->name = name;
+  step->minFriend = minFriend;
+  step->maxFriend = maxFriend;
+  step->actionText = buttons;
+  step->resultTo = to;
+  addStep(table, step);
+}
+
+}  // namespace
+
+void ManageCharacterAction::init4FreeMap(MC_Action_D& table) const {
+  const int part = Manage::m_uChapterPart;
+  if (Manage::isStory() || (part != 1 && part != 4)) return;
+  for (const Text& name : DW_Data) {
+    addAtHome(table, name, 0, 89, {"对话", "结交", "游历"}, {"200001", "200002", "200003"});
+    addAtHome(table, name, 89, 100, {"对话", "赠送", "邀请", "游历"},
+              {"200004", "200005", "200006", "200003"});
+  }
+  const ManageSave& saves = *ManageSave::GI();
+  for (const Ptr<PD_SD>& wife : saves.getPDByE(PD_SD_E::PD_Wife, false)) {
+    addAtHome(table, wife->n, 0, 100, {"对话", "同房", "身怀六甲"}, {"200200", "200201", "200202"});
+  }
+  for (const Ptr<PD_SD>& son : saves.getPDByE(PD_SD_E::PD_Son, false)) {
+    addAtHome(table, son->n, 0, 100, {"对话", "给予", "改名", "属性"},
+              {"200210", "200211", "200212", "100007"});
+  }
 }
 
 void ManageCharacterAction::initData(const Ptr<MC_Action_D>& table) {

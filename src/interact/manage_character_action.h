@@ -36,6 +36,10 @@ class ManageCharacterAction : public Counted {
   Ptr<MC_Action_D> loadData(const Text& fileName);
   // The map's own table alone.
   static Ptr<MC_Action_D> loadData4D(const Text& fileName);
+  // Adds what can be done with the player's friends and family where they are at home.
+  void init4FreeMap(MC_Action_D& table) const;
+  // The server has told who the player's friends are; the next table has them. On the main thread.
+  void AddToMap4DW(const List<Text>& names) { DW_Data = names; }
   // Puts in the player's name, sorts the steps by person and reports buttons that lead nowhere.
   static void initData(const Ptr<MC_Action_D>& table);
   const Ptr<MC_Action_D>& getNowD() const { return m_oData; }
@@ -89,7 +93,7 @@ class ManageCharacterAction : public Counted {
   List<Text> getListFuBenCondi() const;
 
   Ptr<MC_Action_D> m_oData, m_oGeneralD;
-  List<Text> DW_Data = New;  // the party of the online world
+  List<Text> DW_Data = New;  // friends in the online world
   Dic<Text, Ptr<MC_ActionOne_D>> init_data = New;
 };
 

@@ -1,5 +1,5 @@
-// What happens when the player's dealings reach a step: what he gains and loses, and what changes in
-// the world.
+// What happens when the player's dealings reach a step: what he gains and loses, and what changes
+// in the world.
 #include "activities/illusion.h"
 #include "base/log.h"
 #include "core/not_built.h"

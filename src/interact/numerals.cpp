@@ -32,12 +32,16 @@ Text ageNumToS(int num) {
 
 Text getCharacterAge(const Text& n, int num) {
   const int year = TimeManage::GI().getTimeD()->m_uY;
+  const ManageSave& saves = *ManageSave::GI();
   int a = year;
   // Companions and children who joined later count from their birth.
   for (const PD_SD_E e : {PD_SD_E::PD_Son, PD_SD_E::PD_Wife}) {
-    for (const Ptr<PD_SD>& one : ManageSave::GI()->getPDByE(e, true)) {
+    for (const Ptr<PD_SD>& one : saves.getPDByE(e, true)) {
       if (one->n == n) a += one->getNowAge(Manage::m_uSeverStartT, year) - year;
     }
+  }
+  if (!Manage::isStory() && n == Manage::m_sNickName) {
+    a -= TimeManage::getTimeD_ByIntNum(saves.SD->m_oBirthT - Manage::m_uSeverStartT)->m_uY;
   }
   return ageNumToS(a + num);
 }

@@ -4,7 +4,8 @@
 #include "interact/character_win.h"
 #include "world/explore_pos.h"
 
-static const bool knowsPopup = registerScriptWord("popup", [](ScriptPlayer& script, const Text& rest) {
+static const bool knowsPopup = registerScriptWord("popup", [](ScriptPlayer& script,
+                                                              const Text& rest) {
   const List<Text> words = split(rest, " ");
   Ref<CharacterManage> all = CharacterManage::GI();
   const Ptr<CharacterOne_D> who = all ? all->getDByName(words[0]) : nullptr;

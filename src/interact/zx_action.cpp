@@ -94,7 +94,7 @@ Ptr<ZX_PD_GenBase> ZX_CS::getRewardGoods(const M_PData& pd) {
   return out;
 }
 
-// ---- their terms ----------------------------------------------------------------------------------
+// ---- their terms --------------------------------------------------------------------------------
 
 void ZX_PD_Gen::AddOneExplain(const Ptr<ShowTagExplain>& d, const Text& n, double num,
                               bool isRate) {

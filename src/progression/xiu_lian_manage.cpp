@@ -2,6 +2,9 @@
 
 #include "base/log.h"
 #include "base/number.h"
+#include "base/type_of.h"
+#include "core/json.h"
+#include "core/loom.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/root/time_end_click.h"
@@ -12,10 +15,14 @@
 #include "data/manage_wu_gong.h"
 #include "interact/numerals.h"
 #include "interact/zx_pd_gen.h"
+#include "net/manage_ws4_normal.h"
+#include "net/ws_enum.h"
 #include "persons/manage_person.h"
 #include "progression/xiu_lian_jing_jie.h"
 #include "ui/chat_window.h"
+#include "ui/state_panel.h"
 #include "ui/ui_manage.h"
+#include "ui/windows.h"
 
 namespace {
 
@@ -71,7 +78,7 @@ void XiuLianManage::fullHP_Mp(bool isFull_XDL) {
   flushXDL();
 }
 
-// ---- a turn of the player's day -------------------------------------------------------------------
+// ---- a turn of the player's day -----------------------------------------------------------------
 
 void XiuLianManage::XiuXi() {
   if (player().m_uPD_NowHP == -1) return showToast("你的状态已是最佳");
@@ -194,7 +201,7 @@ void XiuLianManage::UseYao(const Text& type, const Ptr<M_PData>& player, int& ad
   ZX_PD_Gen::AddOneExplain(explain_d, "功法加成", rate * 100, true);
 }
 
-// ---- others ---------------------------------------------------------------------------------------
+// ---- others -------------------------------------------------------------------------------------
 
 void XiuLianManage::ZhiZhuXiuZhen(const Text& s) {
   if (!Manage::isStory()) return notBuiltTap("sponsoring in the online world (WS_FreeZZDW)");
@@ -223,6 +230,7 @@ void XiuLianManage::ZZ_PD(const Text& s, JJEnum e) {
     pd->AddBodyExp(gain);
   }
   showToast(s + (isX ? "修真经验增加了 " : "炼体经验增加了 ") + gain);
+  if (Ref<StateMenu> status = StateMenu::GI()) status->FlushUI();
   showToast("你失去了" + VerUI_Ma::GI().getMoneyS(cost) + "。");
 }
 
@@ -250,4 +258,35 @@ void XiuLianManage::UseDuJieDan() {
   showToast("你已准备使用渡劫丹。");
 }
 
-void XiuLianManage::FeiSheng() { notBuiltTap("ascension (WS_FreeFS_StartFeiSheng)"); }
+namespace {
+
+struct WS_FreeFS_StartFeiShengC : Record {
+  SaveDataE s_e = SaveDataE::YueKa_Son;
+  FIELDS(WS_FreeFS_StartFeiShengC, s_e)
+};
+struct WS_FreeFS_StartFeiShengRC : WS_NormalRC {
+  Text sd;  // the save with which life goes on
+  SaveDataE s_e = SaveDataE::YueKa_Son;
+  FIELDS_OF(WS_FreeFS_StartFeiShengRC, WS_NormalRC, sd, s_e)
+};
+
+}  // namespace
+
+void XiuLianManage::FeiSheng() {
+  UIManage::GI()->ShowConfirmWin(
+      "你确定要飞升么？如果上界已有先祖，将会替换他，继承背包物品，加成先祖一半修为以及使用先祖所有功法。",
+      &XiuLianManage::FS_OK);
+}
+
+void XiuLianManage::FS_OK() {
+  auto request = make<WS_FreeFS_StartFeiShengC>();
+  request->s_e = ManageSave::getSDE();
+  Manage::PostWS_Data(request, WS_Enum::WS_FreeFS_StartFeiSheng, [](const Text& d) {
+    const auto reply = G_Fun::getObFromJosn<WS_FreeFS_StartFeiShengRC>(d);
+    if (!ManageWS4Normal::ShowNormalRC(*reply)) return;
+    Loom::QueueOnMainThread([reply] {
+      Manage::GI()->ResetData();
+      showWindow("ShowFreeFeiShengWin", reply->sd);
+    });
+  });
+}

@@ -59,7 +59,9 @@ class XiuLianManage : public Component {
   // Offers to use the pills that help against the next tribulation.
   void ChaKanDJD();
   void UseDuJieDan();
+  // Asks whether the player wants to ascend to the upper world; `FS_OK` is his yes.
   void FeiSheng();
+  static void FS_OK();
 
   void onCreate() override { m_sXiuLianManage = this; }
 

@@ -1,4 +1,5 @@
 #include "base/type_of.h"
+#include "data/manage_setting.h"
 #include "engine/layout_check.h"
 #include "engine/tween.h"
 #include "interact/popups.h"
@@ -98,7 +99,8 @@ TEST_F(Popups, ARefusedStepCostsNothing) {
 TEST_F(Popups, APaidStepGivesWhatTheTextSays) {
   player().addGoods4Bag("木剑", 2);
   player().AddPD_ED("武器", "木剑");
-  const double copper = player().m_uTongQian, his = ManagePerson::GI()->getPDByName(kWho)->m_uTongQian;
+  const double copper = player().m_uTongQian;
+  const double his = ManagePerson::GI()->getPDByName(kWho)->m_uTongQian;
   Ref<CharacterWin> win = meet(
       R"("1":{"id":"1","costName":["木剑","铜钱"],"costNum":[2,100],"isUnRepeatReward":true,
               "rewardName":["烧鸡","修真增加","副本添加_谢过"],"rewardNum":[3,12,1]})");
@@ -172,6 +174,20 @@ TEST_F(Popups, AFightAsksForHealthAndShowsWhoStandsThere) {
   EXPECT_EQ(open(), 0);
 }
 
+// A player who wants it so never sees the popup of somebody whom he can fight in a moment.
+TEST_F(Popups, AQuickFightBeginsByItself) {
+  MS::ManageSetting::GI().SetInt("FastBattle", 1);
+  steps(R"("1":{"id":"1","rewardName":["战斗","好友度","立场"],"rewardNum":[1,2,3],
+                "battleEndTo":["2","2"],"isFastBattle":true},
+      "900":{"id":"900","name":"范镖头","maxFriend":100,"actionText":["谈话","快速战斗"],
+             "resultTo":["1","1"]})");
+  EXPECT_FALSE(popups().ShowCharacterWin(popups().getDByName(kWho), false));
+  EXPECT_TRUE(Manage::GI()->isShowBattle());
+  EXPECT_EQ(open(), 0);
+  EXPECT_EQ(player().m_uLiChang, 3) << "the words behind the fight count, too";
+  MS::ManageSetting::GI().SetInt("FastBattle", 0);
+}
+
 TEST_F(Popups, CompanionsHaveASay) {
   const char* collect = R"("1":{"id":"1","costName":["是青竹帮帮众"],"rewardName":["缴纳保护费"],
       "rewardNum":[1]},"2":{"id":"2","rewardName":["战斗"],"rewardNum":[1],"battleEndTo":["1","1"]})";
@@ -212,13 +228,15 @@ TEST_F(Popups, EveryPopupOfTheChapterFitsTheScreen) {
     ASSERT_TRUE(win) << id;
     ASSERT_EQ(win->getBtnList().count(), step->actionText.count()) << id;
     const Rect frame = win->m_oFrame->worldBounds();
-    EXPECT_TRUE(frame.y >= -640 && frame.top() <= 640) << id << " " << frame.y << " " << frame.top();
+    EXPECT_TRUE(frame.y >= -640 && frame.top() <= 640) << id << " " << frame.top();
     const float lowest = win->m_oTextSV->object()->need<Panel>().worldClip().y;
     for (const Ref<Label>& one : {win->m_oLabel, win->m_oSpeakL}) {
       const Rect told = one->object()->rectToWorld(one->printed());
       EXPECT_TRUE(one->text().empty() || told.y >= lowest - 1) << id << " has to be scrolled";
     }
-    for (const std::string& fault : layoutFaults(win->object())) ADD_FAILURE() << id << " " << fault;
+    for (const std::string& fault : layoutFaults(win->object())) {
+      ADD_FAILURE() << id << " " << fault;
+    }
     popups().RemoveAllCharacterWin();
     ++seen;
   }

@@ -18,9 +18,10 @@
 #include "ui/ui_manage.h"
 
 // There is no connection yet: the request is dropped, and the player is told.
-void Manage::PostWS_Data(const Ptr<Record>&, WS_Enum e, std::function<void(const Text&)>, bool,
-                         bool) {
+void Manage::PostWS_Data(const Ptr<Record>& data, WS_Enum e, std::function<void(const Text&)> a,
+                         bool, bool) {
   logInfo(nameOf(e));
+  if (server) return a(server(data, e));
   notBuilt("requests to the game server");
   ShowReLogin();
 }

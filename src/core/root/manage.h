@@ -90,6 +90,8 @@ class Manage : public NC_Parent {
   // reconnect and the request is dropped. An empty record sends no body.
   static void PostWS_Data(const Ptr<Record>& data, WS_Enum e, std::function<void(const Text&)> a,
                           bool isShowWait = true, bool isSend = true);
+  // Answers requests in a test.
+  static inline std::function<Text(const Ptr<Record>& data, WS_Enum e)> server;
   static bool GetIsConnected();
   // Asks whether to connect again. Callable on any thread, as the two above.
   static void ShowReLogin();

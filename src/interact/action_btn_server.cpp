@@ -1,0 +1,222 @@
+// Steps of the online world: the game server decides what they bring.
+#include <algorithm>
+
+#include "core/json.h"
+#include "core/loom.h"
+#include "core/root/manage.h"
+#include "core/toast.h"
+#include "core/tools.h"
+#include "craft/lian_qi_ma.h"
+#include "data/manage_explains.h"
+#include "data/manage_save.h"
+#include "interact/action_btn_click.h"
+#include "interact/character_win.h"
+#include "interact/move_words.h"
+#include "net/manage_ws4_normal.h"
+#include "net/popup_records.h"
+#include "net/ws_enum.h"
+#include "persons/manage_person.h"
+#include "trade/goods_info_data.h"
+#include "ui/confirm_win.h"
+#include "ui/simple_sel_win.h"
+#include "ui/ui_manage.h"
+#include "world/explore_manage.h"
+#include "world/fu_ben.h"
+
+namespace {
+
+constexpr const char* kWalk = "自动前往_";
+
+// The player's crafted pieces of that name, by their keys in the bag.
+List<Text> piecesNamed(const Text& name) {
+  List<Text> keys = New;
+  for (const auto& [key, entry] : player().m_dicGoodsNum) {
+    if (!entry->gi_id) continue;
+    const Ptr<LianQiOne_D> recipe = LianQi_Ma::GI()->getByGI_ID(entry->gi_id, entry->gi_type);
+    if (recipe && recipe->name == name) keys.add(key);
+  }
+  return keys;
+}
+
+// How often a task can be done with what the player owns; `needs` and `has` tell of both. 1 where
+// it is done one at a time.
+int timesToGive(const Text& pressed, const MC_ActionOne_D& from, const MC_ActionOne_D& to,
+                Text& needs, Text& has) {
+  if (pressed != "给予" || from.actionText.count() != 4) return 1;
+  const Ptr<FuBenOne_D> here = FuBenD_Ma::GI()->getD4ID(toText(Manage::m_uChapterPart));
+  if (!here || !List<Text>{"人界", "仙界", "魔界"}.has(here->parent)) return 1;
+  double times = 1000000;
+  needs = has = "";
+  for (int i = 0; i < to.costName.count(); ++i) {
+    const Text& name = to.costName[i];
+    if (!ME::ManageExplains::GI()->getExplainByName(name)) return 1;
+    const int need = std::max(1, i < to.costNum.count() ? to.costNum[i] : 1);
+    const double have = player().getGoodsNum(name);
+    times = std::min(times, have / need);
+    const char* gap = i > 0 ? " " : "";
+    needs += format("{2}{0}个{1}", need, name, gap);
+    has += format("{2}{0}个{1}", have, name, gap);
+  }
+  return times == 1000000 ? 1 : G_Fun::getRangeInt(1, 10, toInt(times));
+}
+
+}  // namespace
+
+Ptr<MC_ActionOne_D> ActionBtnClick::nextStep() const {
+  Ref<CharacterWin> win = object()->above<CharacterWin>();
+  const Text id = win && win->getMCA_OneD() ? win->getMCA_OneD()->resultTo.get(m_uIdx) : Text();
+  return id ? CharacterManage::GI()->m_oMCA->getActionByID(id, true) : nullptr;
+}
+
+void ActionBtnClick::RunOne(bool isLY) {
+  Ref<CharacterWin> win = object()->above<CharacterWin>();
+  const Ptr<MC_ActionOne_D> from = win->getMCA_OneD(), to = nextStep();
+  if (!to) return;
+  auto request = make<WS_FreeFB_RunOneC>();
+  request->id = to->id;
+  request->f_id = from->id;
+  request->s_e = ManageSave::getSDE();
+  request->is_tb = isLY;
+  if (const Ptr<ExplorePosC_One_D> place = win->getPosD()) {
+    request->x = toInt(place->m_vPos.x);
+    request->y = toInt(place->m_vPos.y);
+  }
+  // A step that leads away names the place where it ends.
+  for (const Text& name : to->rewardName) {
+    if (!name.has(kWalk)) continue;
+    const List<Text> ways = split(name, "~");
+    const Ptr<PlayerMoveC> last = readMove(ways[ways.count() - 1], kWalk);
+    request->x = last->x;
+    request->y = last->y;
+  }
+  if (isLY) return post(request);
+  Text needs, has;
+  const int most = timesToGive(from->actionText.get(m_uIdx), *from, *to, needs, has);
+  if (most == 1) {
+    m_oPreC = request;
+    return post(request);
+  }
+  UIManage::GI()->ShowConfirmWin(
+      format("完成一次任务需要{0}，你拥有{1}，请选择要给予的个数。", needs, has),
+      [self = Ref(this), request] {
+        for (int i = ConfirmWin::GI()->getSliderNum(); self && i > 0; --i) self->post(request);
+      },
+      {}, {}, {}, true, false, true, most);
+}
+
+void ActionBtnClick::post(const Ptr<WS_FreeFB_RunOneC>& request) {
+  const bool isChosen = bool(request->zb_n);
+  Manage::PostWS_Data(request, WS_Enum::WS_FreeFB_RunOne, [self = Ref(this), isChosen](
+                                                              const Text& d) {
+    const auto reply = G_Fun::getObFromJosn<WS_FreeFB_RunOneRC>(d);
+    Loom::QueueOnMainThread([self, reply, isChosen] {
+      const bool isDone = ManageWS4Normal::ShowNormalRC(*reply);
+      Ref<SimpleSelWin> pieces = SimpleSelWin::getTop();
+      if (isDone && isChosen && pieces) pieces->Remove();
+      // Whoever has left the talk meanwhile is only told.
+      if (self) self->answered(*reply, isDone);
+    });
+  });
+}
+
+void ActionBtnClick::answered(const WS_FreeFB_RunOneRC& reply, bool isDone) {
+  Ref<CharacterWin> win = object()->above<CharacterWin>();
+  if (!win || win->isClosing()) return;
+  const bool takesJade = reply.tb && reply.tb->tb_idx != 0;
+  if (isDone && !reply.zb_n) return runHere();
+  const List<Text> pieces = isDone ? piecesNamed(reply.zb_n) : nullptr;
+  if (!pieces.empty()) return ShowZB_N_GiveWin(pieces, reply.zb_n);
+  if (takesJade) return ShowTB(*reply.tb);
+  if (isDone) return showToast("你并没有 " + reply.zb_n);
+  win->startRemove();
+}
+
+void ActionBtnClick::ShowTB(const WS_TB_Info& tb) {
+  for (const Ptr<explainsData>& jade : ME::ManageExplains::GI()->getTypeList("灵玉")) {
+    if (jade->JJ_Idx != tb.tb_idx) continue;
+    UIManage::GI()->ShowConfirmWin(
+        format("可以使用{0}个【{1}】代替所需物品，你确定要给予灵玉么？", tb.tb_num, jade->name),
+        [self = Ref(this)] {
+          if (self) self->RunOne(true);
+        });
+  }
+}
+
+// The player chooses which of his crafted pieces he gives away.
+void ActionBtnClick::ShowZB_N_GiveWin(const List<Text>& list, const Text& s) {
+  auto d = make<SimpleSelWinD>();
+  d->title = s;
+  d->colName = {"!名称"};
+  d->ClickText = "选择";
+  for (const Text& key : list) {
+    d->sel_listD.add({s});
+    d->list_go.add(key);
+  }
+  d->ColCB4_Go = [](TF_ChangeOne* one) {
+    const Ptr<GoodsInfoData> piece = player().m_dicGoodsNum.get(one->getGo().get<Text>());
+    if (piece) GoodsInfoData::ClickShow(*one->getNameL(), piece, {}, nullptr, nullptr, New);
+  };
+  d->ClickCB4_Go = [self = Ref(this)](TF_ChangeOne* one) {
+    if (self) self->ChooseZB_N_Give(one->getGo().get<Text>());
+  };
+  d->m_oWinRemoveCB = [] { CharacterManage::GI()->ShowAllWin(true); };
+  UIManage::GI()->ShowSimpleWin(d);
+  CharacterManage::GI()->ShowAllWin(false);
+}
+
+void ActionBtnClick::ChooseZB_N_Give(const Text& key) {
+  UIManage::GI()->ShowConfirmWin(
+      "你确定要给予该物品吗？该操作将不可返回，点击物品名称可以查看详细信息。",
+      [self = Ref(this), key] {
+        if (!self || !self->m_oPreC) return;
+        self->m_oPreC->zb_n = key;
+        self->post(self->m_oPreC);
+      });
+}
+
+void ActionBtnClick::WS_FreeFB_GetCostN() {
+  auto request = make<WS_FreeFB_StepC>();
+  request->id = nextStep()->id;
+  Manage::PostWS_Data(request, WS_Enum::WS_FreeFB_GetCostN, [self = Ref(this)](const Text& d) {
+    const auto reply = G_Fun::getObFromJosn<WS_FreeFB_GetCostN_RC>(d);
+    Loom::QueueOnMainThread([self, reply] {
+      if (ManageWS4Normal::ShowNormalRC(*reply) && self && reply->fb_n) {
+        self->costKnown(*reply->fb_n);
+      }
+    });
+  });
+}
+
+void ActionBtnClick::costKnown(const FB_CostN& cost) {
+  Ref<CharacterWin> win = object()->above<CharacterWin>();
+  const Ptr<MC_ActionOne_D> next = nextStep();
+  if (!win || win->isClosing() || !next || cost.costName.empty()) return;
+  next->costName = cost.costName;
+  next->costNum = cost.costNum;
+  const Text& type = next->special_type;
+  const int num = cost.costNum.get(0);
+  const Text& name = cost.costName[0];
+  const bool isWeapon = type && type.has("宗门-神兵");
+  if (isWeapon || type == "宗门") {
+    next->speakText = {format("宗门目前需要 {0} 个 {1}，这是{2}第 {3} 次任务。", num, name,
+                              isWeapon ? "" : "今天", cost.times + 1)};
+  } else {
+    next->speakText = {
+        format(type == "宗门-普通" ? "宗门目前需要 {0} 个 {1}。" : "我在寻找 {0} 个 {1}。", num, name)};
+  }
+  runHere();
+}
+
+void ActionBtnClick::WS_FreeFB_FangQi() {
+  const Ptr<MC_ActionOne_D> next = nextStep();
+  const int most = next->fq_num != 0 ? next->fq_num : 15;
+  auto request = make<WS_FreeFB_StepC>();
+  request->id = next->id;
+  UIManage::GI()->ShowConfirmWin(
+      format("你确定要放弃该任务么？一天只能放弃{0}次任务。", most), [request] {
+        Manage::PostWS_Data(request, WS_Enum::WS_FreeFB_FangQi, [](const Text& d) {
+          const auto reply = G_Fun::getObFromJosn<WS_NormalRC>(d);
+          if (ManageWS4Normal::ShowNormalRC(*reply)) showToast("该任务已经刷新");
+        });
+      });
+}

@@ -1,0 +1,112 @@
+#include "base/type_of.h"
+#include "core/json.h"
+#include "interact/popups.h"
+#include "net/popup_records.h"
+#include "net/ws_enum.h"
+#include "ui/confirm_win.h"
+#include "world/fu_ben.h"
+
+// The popup in the online world, with a server that a test scripts.
+class PopupServer : public Popups {
+ protected:
+  void SetUp() override {
+    Popups::SetUp();
+    Manage::m_uNowChapter = 100;
+    Manage::server = [this](const Ptr<Record>& data, WS_Enum e) {
+      asked += nameOf(e).str() + " " + G_Fun::getObToJosn(data).str() + "\n";
+      return reply;
+    };
+  }
+  void TearDown() override {
+    Manage::server = nullptr;
+    Manage::m_uNowChapter = 1;
+    Popups::TearDown();
+  }
+  std::string asked;
+  Text reply = R"({"isSuc":true})";
+};
+
+TEST_F(PopupServer, DecidesOnlyWhatIsIts) {
+  const struct {
+    const char *step, *asks;
+  } cases[] = {
+      {R"("rewardName":["关闭对话框"],"rewardNum":[1])", ""},
+      {R"("isNet":true)", "WS_FreeFB_RunOne"},
+      {R"("rewardType":[1],"rewardName":["关闭对话框"],"rewardNum":[1])", "WS_FreeFB_RunOne"},
+      {R"("costName":["烧鸡"],"costNum":[1])", "WS_FreeFB_RunOne"},
+      {R"("costName":["烧鸡"],"isCostNet":true)", "WS_FreeFB_GetCostN"},
+      {R"("costName":["决斗许可"],"roleNames":["阿飞"])", ""},
+      {R"("isNet":true,"a_cb_type":"答题-甲")", ""},
+  };
+  for (const auto& c : cases) {
+    asked.clear();
+    press(meet(Text(R"("1":{"id":"1",)") + c.step + "}"), 0);
+    EXPECT_EQ(asked.substr(0, asked.find_first_of(" \n")), c.asks) << c.step;
+    popups().RemoveAllCharacterWin();
+  }
+}
+
+// A reply acts on the popup that has asked, and on no other.
+TEST_F(PopupServer, AnAnswerFindsItsOwnPopup) {
+  const char* step = R"("1":{"id":"1","isNet":true,"rewardName":["铜钱","关闭对话框"],"rewardNum":[5,1]})";
+  const double copper = player().m_uTongQian;
+  Ref<CharacterWin> win = meet(step);
+  press(win, 0);
+  popups().RemoveAllCharacterWin();  // before the frame ends
+  Ref<CharacterWin> other = popups().ShowCharacterWin(popups().getDByName("妹妹"), true);
+  run(0.3f);
+  EXPECT_EQ(player().m_uTongQian, copper);
+  EXPECT_TRUE(other && !other->isClosing());
+
+  popups().RemoveAllCharacterWin();
+  press(meet(step), 0);
+  run(0.3f);
+  EXPECT_EQ(player().m_uTongQian, copper + 5);
+  reply = R"({"isSuc":false,"tips":"不行。"})";
+  win = meet(step);
+  press(win, 0);
+  run(0.4f);
+  EXPECT_FALSE(win) << "a refused step closes the popup";
+}
+
+TEST_F(PopupServer, GivesAsOftenAsThePlayerWants) {
+  Manage::m_uChapterPart = 7;
+  Ptr<FuBenOne_D> here = New;
+  here->parent = "人界";
+  FuBenD_Ma::GI()->m_oData->data.set("7", here);
+  player().addGoods4Bag("烧鸡", 9);
+  steps(R"("1":{"id":"1","costName":["烧鸡"],"costNum":[2]},
+      "900":{"id":"900","name":"范镖头","maxFriend":100,"actionText":["谈话","任务","给予","放弃"],
+             "resultTo":["1","1","1","1"]})");
+  Ref<CharacterWin> win = popups().ShowCharacterWin(popups().getDByName(kWho), false);
+  run(0.3f);
+  press(win, 2);
+  run(0.3f);
+  ASSERT_TRUE(ConfirmWin::GI());
+  EXPECT_EQ(ConfirmWin::GI()->m_oTitleL->text(),
+            "完成一次任务需要2个烧鸡，你拥有9个烧鸡，请选择要给予的个数。");
+  EXPECT_EQ(asked, "");
+  ConfirmWin::GI()->setSliderNum(100);
+  ConfirmWin::GI()->OK();
+  EXPECT_EQ(std::count(asked.begin(), asked.end(), '\n'), 4);
+  FuBenD_Ma::GI()->m_oData->data.remove("7");
+  Manage::m_uChapterPart = 1;
+}
+
+TEST_F(PopupServer, TellsWhatATaskCostsToday) {
+  reply = R"({"isSuc":true,"fb_n":{"costName":["烧鸡"],"costNum":[3],"times":1}})";
+  const struct {
+    const char *type, *told;
+  } cases[] = {
+      {"宗门-神兵-剑", "宗门目前需要 3 个 烧鸡，这是第 2 次任务。"},
+      {"宗门", "宗门目前需要 3 个 烧鸡，这是今天第 2 次任务。"},
+      {"宗门-普通", "宗门目前需要 3 个 烧鸡。"},
+      {"", "我在寻找 3 个 烧鸡。"},
+  };
+  for (const auto& c : cases) {
+    press(meet(Text(R"("1":{"id":"1","isCostNet":true,"special_type":")") + c.type + "\"}"), 0);
+    run(0.1f);
+    EXPECT_TRUE(wasTold(c.told)) << c.type;
+    popups().RemoveAllCharacterWin();
+  }
+}
