@@ -44,8 +44,8 @@ std::string grouped(std::string digits) {
   return digits;
 }
 
-// A number with so many decimals. Rounds on the decimal digits that it shows, halves away from zero:
-// 1.005 becomes 1.01, though the nearest binary number lies a little below it.
+// A number with so many decimals, rounded on the digits that it shows, halves away from zero: 1.005
+// becomes 1.01, though the nearest binary number lies a little below it.
 std::string withDecimals(const FormatArg& arg, int decimals) {
   const std::string& shown = arg.text.str();
   const size_t point = shown.find('.');

@@ -131,23 +131,24 @@ void GetHttpWebRequestThread4Byte(const Text& url, const std::string* postData, 
   }).detach();
 }
 
-bool GetHttpWebRequest4Byte(const Text& url, const std::string* postData, const BytesCallback& cb,
-                            const std::function<void(const Text&)>& fail_cb,
-                            const std::function<void()>& end_cb) {
-  bool good = false;
+std::optional<std::string> GetHttpWebRequest4Byte(const Text& url, const std::string* postData,
+                                                  const BytesCallback& cb,
+                                                  const std::function<void(const Text&)>& fail_cb,
+                                                  const std::function<void()>& end_cb) {
+  std::optional<std::string> reply;
   try {
     if (postData) {
       logInfo("GetHttpWebRequest4Byte postData " + std::to_string(postData->size()));
     }
-    std::string reply = fetch(url, postData, 5000);
-    if (cb) cb(reply);
-    good = true;
+    reply = fetch(url, postData, 5000);
+    if (cb) cb(*reply);
   } catch (const std::exception& e) {
+    reply.reset();
     if (fail_cb) fail_cb(e.what());
     logWarning(e.what());
   }
   if (end_cb) end_cb();
-  return good;
+  return reply;
 }
 
 Text urlEncode(const Text& value) {

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <optional>
 
 #include "base/text.h"
 
@@ -19,10 +20,10 @@ using BytesCallback = std::function<void(const std::string&)>;
 void GetHttpWebRequestThread4Byte(const Text& url, const std::string* postData, BytesCallback cb,
                                   std::function<void(const Text&)> fail_cb = {},
                                   std::function<void()> end_cb = {});
-// The same on the calling thread; says whether it succeeded.
-bool GetHttpWebRequest4Byte(const Text& url, const std::string* postData, const BytesCallback& cb,
-                            const std::function<void(const Text&)>& fail_cb = {},
-                            const std::function<void()>& end_cb = {});
+// The same on the calling thread; returns the bytes, too, or none after a failure.
+std::optional<std::string> GetHttpWebRequest4Byte(
+    const Text& url, const std::string* postData, const BytesCallback& cb,
+    const std::function<void(const Text&)>& fail_cb = {}, const std::function<void()>& end_cb = {});
 
 // A value as part of a query.
 Text urlEncode(const Text& value);

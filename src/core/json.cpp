@@ -287,6 +287,11 @@ N toWhole(const json::value& v) {
   unfit(v, "whole number of that size");
 }
 
+bool toFlag(const json::value& v) {
+  if (v.is_string()) return v.get_string() == "true" || v.get_string() == "True";
+  return toReal(v) != 0;
+}
+
 void read(const Type& t, void* to, const json::value& v);
 
 void readText(Text& to, const json::value& v) {
@@ -383,7 +388,7 @@ Record* create(const RecordType& type) {
 void read(const Type& t, void* to, const json::value& v) {
   if (v.is_null()) return;
   switch (t.kind) {
-    case Type::Bool: *static_cast<bool*>(to) = v.is_string() ? v.get_string() == "true" || v.get_string() == "True" : toReal(v) != 0; break;
+    case Type::Bool: *static_cast<bool*>(to) = toFlag(v); break;
     case Type::I8: *static_cast<int8_t*>(to) = toWhole<int8_t>(v); break;
     case Type::U8: *static_cast<uint8_t*>(to) = toWhole<uint8_t>(v); break;
     case Type::I16: *static_cast<int16_t*>(to) = toWhole<int16_t>(v); break;

@@ -314,6 +314,17 @@ void M_PData::addGoods4FromPlot(const Ptr<PlayerAction>& pa, goodsEnum key, int 
   }
 }
 
+bool M_PData::checkHaveSpar(const PlayerAction& pa) const {
+  bool costs = false;
+  int left = m_uSpar;
+  for (const Ptr<ActionData>& result : pa.m_oAD) {
+    if (result->key != goodsEnum::晶石) continue;
+    costs = true;
+    left += result->value;
+  }
+  return !costs || left > 0;
+}
+
 Text M_PData::getProcessName(goodsEnum k) const {
   if (k == goodsEnum::主内功 || k == goodsEnum::主内功等级) return m_sZhuNeiG;
   if (k == goodsEnum::辅内功 || k == goodsEnum::辅内功等级) return m_sFuNeiG;

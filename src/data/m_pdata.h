@@ -187,6 +187,12 @@ class M_PData : public BaseData {
                          const Text& good_id, ADFromType fromType);
   // The inner art that a progress is about.
   Text getProcessName(goodsEnum k) const;
+  // What actions and tasks ask about progress and single values; nobody keeps any.
+  int getProcess(const Text&) const { return 0; }
+  int getProcessUpLvExp(goodsEnum) const { return -1; }
+  int getKeyValue(goodsEnum) const { return -1; }
+  // Whether the spirit crystals last for what an action costs.
+  bool checkHaveSpar(const PlayerAction& pa) const;
   void dayEnd() {}
 
   // ---- the record -----------------------------------------------------------------------------

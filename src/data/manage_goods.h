@@ -10,6 +10,8 @@ class QoxGoodsData : public goodsDataProtocol {
 class goodsData : public goodsDataProtocol {
  public:
   Ptr<goodsData> GoodsClone() const;
+  // Draws what it gives anew, one amount for each of its ranges.
+  void genAddValue();
 
   Text introduce;
   FIELDS_OF(goodsData, goodsDataProtocol, introduce)

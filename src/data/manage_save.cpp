@@ -110,7 +110,8 @@ void ManageSave::addFirstArts() {
 }
 
 void ManageSave::addFactions() {
-  auto faction = [&](const char* name, const Text& camp, std::initializer_list<const char*> members) {
+  auto faction = [&](const char* name, const Text& camp,
+                     std::initializer_list<const char*> members) {
     if (!SD->m_dicShiLiD.has(name)) {
       Ptr<ShiLiData> one = New;
       for (const char* member : members) one->AddPD(member, camp);

@@ -8,6 +8,11 @@
 
 Ptr<goodsData> goodsData::GoodsClone() const { return G_Fun::copyOf(*this).as<goodsData>(); }
 
+void goodsData::genAddValue() {
+  addValue = addRangeValue ? List<int>(New) : nullptr;
+  for (const Text& range : addRangeValue) addValue.add(G_Fun::RandS2Num(range));
+}
+
 Ptr<MG::ManageGoods> MG::ManageGoods::GI() {
   static Ptr<ManageGoods> one = New;
   return one;

@@ -8,7 +8,6 @@
 #include "interact/character_win.h"
 #include "persons/manage_person.h"
 #include "story/click_guide.h"
-#include "ui/chat_window.h"
 
 namespace {
 
@@ -59,12 +58,6 @@ Text priceOf(const MC_ActionOne_D& to, const Text& caption) {
   }
   return join(parts, " · ");
 }
-
-// Notes what is written to the log.
-struct Listening {
-  Listening() { ChatWindow::heard = New; }
-  ~Listening() { ChatWindow::heard = nullptr; }
-};
 
 // Whether the game server, and not this device, decides what a step of the online world brings.
 bool isServers(const MC_ActionOne_D& next, CW_TypeEnum mode) {
@@ -139,12 +132,6 @@ void ActionBtnClick::onClick() {
 
 void ActionBtnClick::runHere() {
   CharacterWin& win = *object()->above<CharacterWin>();
-  const Text picture = win.m_oTouXiangSp->sprite;
-  const Listening listening;
+  const Answer::Hearing answer(win.m_oTouXiangSp->sprite);
   win.ClickAction(m_uIdx);
-  // Another popup, or a fight, goes on with it by itself.
-  const Ref<CharacterWin> top = CharacterManage::GI()->getTopWin();
-  if ((!top || top->isClosing()) && !Manage::GI()->isShowBattle()) {
-    Answer::show(picture, ChatWindow::heard);
-  }
 }

@@ -1,11 +1,14 @@
 #include "interact/answer.h"
 
+#include "base/log.h"
+#include "core/root/manage.h"
 #include "core/root/time_end_click.h"
 #include "engine/draw/text_layout.h"
 #include "engine/template.h"
 #include "engine/touch.h"
 #include "engine/tween.h"
-#include "interact/character_manage.h"
+#include "interact/character_win.h"
+#include "ui/chat_window.h"
 #include "ui/ui_manage.h"
 
 namespace {
@@ -35,13 +38,28 @@ Text inRows(const List<Text>& lines) {
 
 }  // namespace
 
+Answer::Hearing::Hearing(Text picture) : picture_(std::move(picture)) { ChatWindow::heard = New; }
+
+Answer::Hearing::~Hearing() {
+  const List<Text> lines = std::exchange(ChatWindow::heard, nullptr);
+  try {
+    const Ref<CharacterManage> popups = CharacterManage::GI();
+    const Ref<CharacterWin> top = popups ? popups->getTopWin() : nullptr;
+    if (!popups || (top && !top->isClosing()) || Manage::GI()->isShowBattle()) return;
+    show(picture_, lines);
+  } catch (...) {
+    logCaught("an answer");
+  }
+}
+
 void Answer::show(const Text& picture, const List<Text>& lines) {
   if (shown_) shown_->object()->destroy();
   Ref<UIManage> ui = UIManage::GI();
   if (!ui || lines.empty()) return;
   const bool isNight = ui->m_oParent->below<TimeEndClick>() != nullptr;
   List<Text> told = lines.copy();
-  if (isNight) told.removeAt(told.count() - 1);  // the night says itself that the day is over
+  // The night says itself that the day is over.
+  if (isNight) told.removeIf([](const Text& line) { return line.has("点击屏幕任意地方"); });
   if (told.empty()) return;
   const Ref<Object>& popups = CharacterManage::GI()->m_oCharacterWinParent;
   Object* made = spawn("answer", (isNight ? ui->m_oParent : popups).get());

@@ -34,6 +34,7 @@ struct ExplorePosC_One_D : Record {
          isPassDayRemove, isStopAction, isRunShow, RemovePos, roleNames, ShowCondiK, ShowCondiV,
          UnShowCondiK, UnShowCondiV, dt_id, show_color, yq_num, StopPriority, m_vPos, m_vStopToPos,
          m_vStopToPosList)
+  FIELD_NOTES(ExplorePosC_One_D, {"uDay", OwnDefault, 1})
 };
 
 // The entries of a map, and those of each person.

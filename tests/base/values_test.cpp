@@ -27,7 +27,8 @@ TEST(Text, FormatsNumbersAsThePatternSays) {
   EXPECT_EQ(format("{0:D2}{1:X2}", 7, 235), "07EB");
   EXPECT_EQ(format("{名}{0}", 1.0f), "{名}1");
   // On the digits that a number shows, halves away from zero.
-  EXPECT_EQ(format("{0:F2} {1:F2} {2:F1} {3:F1}", 1.005, 2.675f, -0.25, -0.04), "1.01 2.68 -0.3 0.0");
+  EXPECT_EQ(format("{0:F2} {1:F2} {2:F1}", 1.005, 2.675f, -0.25), "1.01 2.68 -0.3");
+  EXPECT_EQ(format("{0:F1}", -0.04), "0.0");
 }
 
 TEST(List, IsSharedUntilCopied) {

@@ -8,6 +8,7 @@
 #include "core/kv.h"
 #include "core/toast.h"
 #include "data/world.h"
+#include "progression/tian_fu_data.h"
 
 namespace {
 
@@ -28,6 +29,18 @@ TEST_F(World, ASavedGameComesBackByteForByte) {
   player()->saveTongQian(4321);
   saves().AddFriend("阿飞", 15);
   saves().AddCityAppertain("x_0_y_0", "秦天");
+  player()->AddDW(-1, true, "阿飞");
+  player()->addGoods4Bag("灵草", 2, false, 1, {}, {}, true);
+  player()->AddPD_ED("饰品", "灵草");
+  player()->AddChengHao("新秀");
+  player()->AddWH("火", 2);
+  player()->JD_add("体质", 1);
+  player()->m_oTF_D->learn_d->LearnOne4LV("0", TianFuData::GI()->getDic().at(0).value->name, 2);
+  const Text blow = ME::ManageExplains::GI()->getTypeList("武技").last()->name;
+  player()->learnNewWG(true, blow, 2, false, true, 4, true);
+  saves().AddPD_SD("小宝", PD_SD_E::PD_Son, 0);
+  saves().getPD_SD("小宝")->n = "小宝";
+  saves().AddRemovePD("茶馆", "7");
   TimeManage::GI().SetTime(1, 1, 17);
   saves().Save(true);
   std::string first = fileText("qox_save01");

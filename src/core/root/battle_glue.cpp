@@ -6,6 +6,7 @@
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "interact/action4.h"
+#include "interact/answer.h"
 #include "interact/manage_character_action.h"
 #include "persons/manage_person.h"
 #include "progression/xiu_lian_manage.h"
@@ -64,6 +65,7 @@ void defenceEnds(bool isWon) {
 
 void Manage::BattleEnd(bool isLeftWin, bool isRecData) {
   if (isRecData) return showExploreWin();
+  const Answer::Hearing answer(m_oShowCharacterBattleData ? m_oShowCharacterBattleData->name : "");
   ManagePerson& persons = *ManagePerson::GI();
   if (persons.m_oPlayerPD && persons.m_oPlayerPD->m_uPD_NowHP == 0) {
     persons.m_oPlayerPD->m_uPD_NowHP = 10;
