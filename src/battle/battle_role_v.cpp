@@ -53,12 +53,13 @@ void BattleRoleV::setRoleIdx(int idx, bool isLeft, const Text&) {
   };
   place(m_oNameLabel, 261, 1);
   place(m_oL_Action, 260, 1);
+  place(m_oSkillL, 261, 1);
   if (m_oLinePos) m_oLinePos->setPosition({-20, 0});
   if (auto* area = object()->get<TouchArea>()) area->offset.x = 245 - area->offset.x;
   auto mirror = [](Object* o) { o->setX(245 - o->position().x); };
   for (Component* c : std::initializer_list<Component*>{m_oTouXiangS.get(), m_oCardS.get(),
                                                         m_oHP.get(), m_oNG_V.get(),
-                                                        m_oL_Fix_MP.get(), m_oSkillL.get()}) {
+                                                        m_oL_Fix_MP.get()}) {
     if (c) mirror(c->object());
   }
   for (const Ref<ProgressBar>& bar : {m_oHP_Slider, m_oMP_Slider, m_oActionSlider}) {
@@ -73,7 +74,7 @@ void BattleRoleV::SetNameVisible(bool b) {
 
 void BattleRoleV::updateHP(int v, int maxHP) {
   m_oHP->setText(toText(v));
-  Tween::progress(m_oHP_Slider->object(), part(v, maxHP), 0.3f);
+  Tween::progress(m_oHP_Slider->object(), part(v, maxHP), 0.12f);
   // The fallen stay on the field, but fade.
   object()->alpha = v > 0 ? 1 : 0.4f;
   if (!m_oFallen || m_oFallen->active() == (v <= 0)) return;
@@ -181,7 +182,7 @@ void BattleRoleV::ShowSpeakTextL(const Text& s) {
       UI_Fun::getUILabelString({1, 0.6f, 0, 1}, m_oBRC->m_oBRD->getNickName() + ":" + s));
   if (!m_oShengLueHaoGo) return;
   Object* bubble = effect(m_oShengLueHaoGo);
-  bubble->setPosition(slotPlace() + Vec2{122, 90});
+  bubble->setPosition(slotPlace() + Vec2{isLeft() ? 139.f : 106.f, 90});
   if (auto* words = bubble->below<Label>()) words->setText(s);
   m_oSLH_Clone = bubble;
 }
@@ -238,8 +239,14 @@ void BattleRoleV::createPosLine(BattleRoleV& target, const Colour& col) {
   });
 }
 
-void BattleRoleV::Show() { object()->setActive(true); }
-void BattleRoleV::Hide() { object()->setActive(false); }
+void BattleRoleV::Show() {
+  object()->setActive(true);
+  if (m_oNoMoveActionGO) m_oNoMoveActionGO->setActive(true);
+}
+void BattleRoleV::Hide() {
+  object()->setActive(false);
+  if (m_oNoMoveActionGO) m_oNoMoveActionGO->setActive(false);
+}
 
 void BattleRoleV::HideShowUI() {
   for (const Ref<Object>& o : {m_oDunPai_Clone, m_oSLH_Clone, m_oShowActionGO}) {

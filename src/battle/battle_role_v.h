@@ -26,6 +26,7 @@ class BattleRoleV : public Component {
   Ref<BattleRoleV4WH> m_oWH;
   Ptr<Template> m_oBuffL, m_oLine, m_oLeftSwordGO, m_oRightSwordGO, m_oSwordMoveGO, m_oMoFaShow;
   Ptr<Template> m_oShengLueHaoGo, m_oDunPaiGo, m_oZhenQiDunGo;
+  Ptr<Template> m_oSparksGO;                    // fly where a blade hits
 
   Ref<BattleRoleC> m_oBRC;
 
@@ -95,13 +96,16 @@ class BattleRoleV : public Component {
   COMPONENT(BattleRoleV, m_oActionSlider, m_oHP_Slider, m_oMP_Slider, m_oLinePos, m_oHP, m_oL_HP,
             m_oNameLabel, m_oL_Action, m_oNG_V, m_oL_Fix_MP, m_oTimeL, m_oSkillL, m_oTouXiangS, m_oCardS, m_oWH,
             m_oBuffL, m_oLine, m_oLeftSwordGO, m_oRightSwordGO, m_oSwordMoveGO, m_oMoFaShow,
-            m_oShengLueHaoGo, m_oDunPaiGo, m_oZhenQiDunGo, m_vAtkedLeftPos, m_vAtkedRightPos)
+            m_oShengLueHaoGo, m_oDunPaiGo, m_oZhenQiDunGo, m_oSparksGO, m_vAtkedLeftPos,
+            m_vAtkedRightPos)
 
  private:
   void updateBuff();
   void countDown();
   void showRegained(Label& label, int v);
   Object* effect(const Ptr<Template>& from);
+  // Makes a blow felt: the harder it was for him, the more.
+  void feel(int damage, BattleAtkLabel& numbers, bool fromLeft);
 
   // Where a blow from the left or right side lands, seen from the slot.
   Vec2 m_vAtkedLeftPos{20, 55}, m_vAtkedRightPos{200, 55};

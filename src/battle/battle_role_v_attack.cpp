@@ -18,9 +18,9 @@ constexpr float kHand = 18;    // where blows land and spells gather: at the sea
 constexpr float kRaised = 64;  // where a sword waits, so that it hides nothing
 
 // A push in the direction of the blow, and back.
-void shake(Object* o, float by) {
-  o->setPosition({by, 0});
-  Tween::position(o, {0, 0}, 0.25f);
+void shake(Object* o, float by, float y = 0) {
+  o->setPosition({by, y});
+  Tween::position(o, {0, y}, 0.25f);
 }
 
 }  // namespace
@@ -88,10 +88,23 @@ void BattleRoleV::NewAtkedAction(int body, int mofa, int addMP, BattleRoleV& att
   Object* o = Object::copy(fromLeft ? m_oLeftSwordGO : m_oRightSwordGO, object());
   o->setPosition({fromLeft ? 0.f : 245.f, kHand});
   if (!fromLeft) o->setScale({-1, 1});
+  Object::copy(m_oSparksGO, object())->setPosition(o->position());
   o->need<SwordAtkAni>().setShowEndCB(
       [self = Ref<BattleRoleV>(this), from = Ref<BattleRoleV>(&attacker), body, mofa, addMP] {
         if (self && from) self->NewAtkedShowLable(body, mofa, addMP, *from, true);
       });
+}
+
+void BattleRoleV::feel(int damage, BattleAtkLabel& numbers, bool fromLeft) {
+  // From a scratch to half of all he has.
+  float weight = std::min(1.f, 2 * float(damage) / float(std::max(m_oBRC->m_oBRD->max_hp, 1)));
+  float size = 1.2f + 0.5f * weight, way = fromLeft ? 1 : -1;
+  numbers.object()->setScale({size * 1.8f, size * 1.8f});
+  Tween::scale(numbers.object(), {size, size}, 0.18f);
+  if (damage == 0) return;
+  shake(object(), way * (10 + 26 * weight));
+  Object* field = slot()->parent();
+  if (weight > 0.6f && field) shake(field, way * 16, field->position().y);
 }
 
 void BattleRoleV::NewAtkedShowLable(int body, int mofa, int addMP, BattleRoleV& attacker,
@@ -109,9 +122,7 @@ void BattleRoleV::NewAtkedShowLable(int body, int mofa, int addMP, BattleRoleV& 
   own.setText("");
   label->m_oValueL->object()->setPosition({own.printedWidth(), 0});
   label->startMove(m_oBRC->m_oInitMB.get(), isLeft(), 2, 10, isMainAtk);
-  label->object()->setScale({2.2f, 2.2f});
-  Tween::scale(label->object(), {1.3f, 1.3f}, 0.18f);
-  if (body < 0 || mofa < 0) shake(object(), attacker.isLeft() ? 14.f : -14.f);
+  feel(std::max(0, -body) + std::max(0, -mofa), *label, attacker.isLeft());
   m_oBRC->updateHP();
   if (m_oBRC->m_oInitMB->oRecData->bIsNetBattle) m_oBRC->updateMP();
 }

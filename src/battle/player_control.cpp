@@ -17,6 +17,7 @@
 #include "engine/tween.h"
 #include "interact/character_manage.h"
 #include "minigames/quan_manage.h"
+#include "persons/manage_person.h"
 #include "ui/ui_fun.h"
 
 Ref<PlayerControl> PlayerControl::m_sPlayerControl;
@@ -110,6 +111,11 @@ void PlayerControl::init() {
   Ptr<MB_InitAction> running = ManagerBattle::GI()->getFirstIA();
   if (running && running->oRecData == m_oLoadD) {
     PreLoadRecD(*m_oLoadD);  // the log was emptied when the window opened
+    Text names = "";
+    for (const Ptr<BattleRoleC>& c : running->m_ary_R_GO) {
+      names += (names.empty() ? "" : "、") + c->m_oBRD->getNickName();
+    }
+    logLine(names + "摆开了架势。");
   } else {
     // The battle may follow in a moment. When it doesn't, there is nothing to see here.
     delay(0.5f, [] {
@@ -316,8 +322,23 @@ void PlayerControl::onBattleEnd(MB_InitAction& ended) {
     if (isLeftWin && rec.bIsFastBattle) delay(0.9f, [this] { BattleEndClick(); });
   }
   if (m_oEndL) m_oEndL->setText(isWon ? "战斗胜利:" : "战斗失败:");
-  if (m_oSumL) m_oSumL->setText(format("历经 {0} 个回合", ended.getNowStep()));
+  if (m_oSumL) m_oSumL->setText(summary(ended, isWon));
+  if (m_oStampL) {
+    m_oStampL->setText(isWon ? "胜" : "败");
+    m_oStampL->setColour(isWon ? palette::gold : palette::cinnabar);
+  }
   ended.FlushRoleV();
+}
+
+Text PlayerControl::summary(const MB_InitAction& ended, bool isWon) {
+  Text text = format("出手 {0} 次，见了分晓。", ended.getNowStep());
+  const MB_RecData& rec = *ended.oRecData;
+  if (rec.bIsLoadRecData || rec.bIsNetBattle) return text;
+  if (Text spoils = Manage::getSpoils(isWon); !spoils.empty()) {
+    text += "\n得到" + UI_Fun::getUILabelString(palette::gold, spoils);
+  }
+  if (player().m_uPD_NowHP == 0) text += "\n你只剩一口气了，先找地方歇歇。";
+  return text;
 }
 
 void PlayerControl::showEnd() {
@@ -325,6 +346,9 @@ void PlayerControl::showEnd() {
   if (!m_oBattleEndP) return;
   m_oBattleEndP->setScale({0.9f, 0.9f});
   Tween::scale(m_oBattleEndP.get(), {1, 1}, 0.2f);
+  if (!m_oStampL) return;
+  m_oStampL->object()->setScale({2.6f, 2.6f});
+  Tween::scale(m_oStampL->object(), {1, 1}, 0.28f)->ease = Tween::EaseIn;
 }
 
 void PlayerControl::BattleEnd4FuBen(const MB_RecData& rec) {

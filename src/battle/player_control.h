@@ -20,6 +20,7 @@ class PlayerControl : public NC_Parent {
   Ptr<Template> m_oBtn;
   Ref<Object> m_oParent, m_oSelP, m_oBattleEndP, m_oHuiXinYiJiP;  // buttons, target, end, ring
   Ref<Label> m_oEndL, m_oSumL, m_oHuiHeL;
+  Ref<Label> m_oStampL;  // 胜 or 败
   Ref<ModeChangeClick> m_oClickMode;
 
   Dic<Text, Ref<ActionBtn>> dicBtns = New;
@@ -62,8 +63,7 @@ class PlayerControl : public NC_Parent {
   void onCreate() override;
   void onStart() override;
   COMPONENT_OF(PlayerControl, NC_Parent, m_oBtn, m_oParent, m_oSelP, m_oBattleEndP,
-               m_oHuiXinYiJiP, m_oEndL, m_oSumL, m_oHuiHeL,
-               m_oClickMode)
+               m_oHuiXinYiJiP, m_oEndL, m_oSumL, m_oStampL, m_oHuiHeL, m_oClickMode)
 
  private:
   static Ref<PlayerControl> m_sPlayerControl;
@@ -71,6 +71,8 @@ class PlayerControl : public NC_Parent {
   void onBattleReload(const Ptr<MB_RecData>& rec);
   void showButtons();
   void showEnd();
+  // What the end panel says below the result.
+  static Text summary(const MB_InitAction& ended, bool isWon);
   void clearButtons();
   void ShowP(const Ref<Object>& panel);
   void DoAction(BattleRoleV& v);

@@ -154,8 +154,20 @@ void Slider::show() {
 
 // ---- ProgressBar ----
 
+void ProgressBar::onUpdate() {
+  constexpr float kHold = 0.35f, kFall = 0.9f;  // seconds, and parts a second
+  if (!echo || lost_ <= value) {
+    lost_ = value;
+    wait_ = kHold;
+  } else if (wait_ > 0) {
+    wait_ -= gameClock::delta();
+  } else {
+    lost_ -= kFall * gameClock::delta();
+  }
+}
+
 void ProgressBar::draw(Canvas& canvas, float alpha) {
-  drawBar(canvas, bounds(), part(value), colour.faded(alpha), fromRight);
+  drawBar(canvas, bounds(), part(value), colour.faded(alpha), fromRight, lost_);
 }
 
 // ---- CheckBox ----

@@ -156,9 +156,14 @@ class ProgressBar : public Widget {
  public:
   float value = 1;
   bool fromRight = false;
+  bool echo = false;  // what it loses stays in sight for a moment
   void setValue(float v) { value = v; }
+  void onUpdate() override;
   void draw(Canvas&, float alpha) override;
-  COMPONENT(ProgressBar, width, height, pivot, depth, colour, alpha, value, fromRight)
+  COMPONENT(ProgressBar, width, height, pivot, depth, colour, alpha, value, fromRight, echo)
+
+ private:
+  float lost_ = 0, wait_ = 0;
 };
 
 class CheckBox : public Component {

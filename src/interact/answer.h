@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/widget.h"
 
-// The lines that a deed of the player has brought, in full and beside the seal of whom it concerned,
-// until he touches the screen again. Otherwise a long answer would pass by in the log, and the last
-// one of a day lie under the night.
+// The lines that a deed of the player has brought, in full and beside the seal of whom it
+// concerned, until he touches the screen again. Otherwise a long answer would pass by in the log,
+// and the last one of a day lie under the night.
 class Answer : public Component {
  public:
   // Notes what is written to the log while it lives, and shows it then; unless a popup or a fight

@@ -207,7 +207,13 @@ void CharacterWin::beginFight(int idx, const Ptr<MC_ActionOne_D>& d, const Text&
 }
 
 bool CharacterWin::showLineUp(int idx, const Ptr<MC_ActionOne_D>& d) {
-  if (m_oPCBD || isFastBattle || !d->rewardName.has("战斗") || HuanJingMa::isInHJ()) return false;
+  if (m_oPCBD) return false;
+  for (const char* word : {"进攻据点", "围攻据点"}) {
+    if (!d->rewardName.has(word)) continue;
+    showDefenders(idx, d, word == Text("围攻据点"));
+    return true;
+  }
+  if (isFastBattle || !d->rewardName.has("战斗") || HuanJingMa::isInHJ()) return false;
   const List<Ptr<CharacterBattleData>> line = getBattleData(d, true);
   if (line.count() < 2) return false;
   Ptr<PostCB_Data> post = New;
@@ -221,19 +227,11 @@ bool CharacterWin::showLineUp(int idx, const Ptr<MC_ActionOne_D>& d) {
   return true;
 }
 
-void CharacterWin::GetReward4Battle(int idx, const Ptr<MC_ActionOne_D>& d, const Text& name) {
+void CharacterWin::GetReward4Battle(int, const Ptr<MC_ActionOne_D>& d, const Text& name) {
   if (isTooWeak()) return;
-  List<Ptr<CharacterBattleData>> line;
-  if (m_oPCBD) {
-    line = m_oPCBD->listCBD;
-  } else if (name == "进攻据点" || name == "围攻据点") {
-    isRemoveWin = true;
-    return showDefenders(idx, d, name == "围攻据点");
-  } else if (showLineUp(idx, d)) {
-    return;
-  } else {
-    line = getBattleData(d, name == "战斗" && !HuanJingMa::isInHJ());
-  }
+  List<Ptr<CharacterBattleData>> line =
+      m_oPCBD ? m_oPCBD->listCBD
+              : getBattleData(d, name == "战斗" && !HuanJingMa::isInHJ());
   if (name == "被攻击") {
     line = getBattleData(d, false);
     const auto city = ExploreManage::GI()->getCityD_ByPos(m_oCOD->m_vPos);
@@ -260,6 +258,7 @@ void CharacterWin::showDefenders(int idx, const Ptr<MC_ActionOne_D>& d, bool isW
   }
   post->resultTo = m_MCA_One_D->resultTo[idx];
   post->d_type = isWeiGong ? "围攻" : "进攻";
+  isRemoveWin = true;
   CharacterManage& all = *CharacterManage::GI();
   all.StartRemoveCharacterWin();
   all.ShowCharacterWin(m_oC_D, true, m_oCOD, false, CW_TypeEnum::驻守, post);

@@ -211,20 +211,54 @@ TEST_F(Popups, CompanionsHaveASay) {
   EXPECT_EQ(player().m_uLiChang, -45);
 }
 
-// Every first step of the chapter fits into its popup.
+// A city tells who holds it, and offers only what can be done there.
+TEST_F(Popups, ACityShowsWhoHoldsIt) {
+  Manage::m_sCityFreeS = R"({"PosData":{"x_0_y_0":{"id":"1","name":"世虞城","pos":[0,0],"C_Part":1,"ToPart":-1,
+      "Population":5000,"Prosperity":80,"appertain":["叶知秋"],"defend":["阿飞","范镖头"]}}})";
+  onMap(R"("0":{"id":"0","X0":"世虞城\n城门很高。"})", "");
+  steps(R"("1":{"id":"1","rewardName":["围攻据点"],"rewardNum":[1],"costName":["铜钱"],"costNum":[100]},
+      "900":{"id":"900","name":"查看此地","maxFriend":100,"actionText":["进入","派遣","围攻"],
+             "resultTo":["1","1","1"]})");
+  Ptr<CharacterOne_D> place = New;
+  place->name = "查看此地";
+  Ptr<ExplorePosC_One_D> at = New;
+  at->m_vPos = {0, 0};
+  Ref<CharacterWin> win = popups().ShowCharacterWin(place, false, at);
+  run(0.3f);
+  ASSERT_TRUE(win);
+  EXPECT_EQ(win->getCharacterName(), "世虞城");
+  EXPECT_EQ(join(win->getMCA_OneD()->actionText, " "), "围攻");
+  const std::string told = withoutMarkup(win->m_oLabel->text());
+  EXPECT_TRUE(told.starts_with("城门很高。\n\n此地归属:叶知秋\n防御阵法:聚灵阵法(1000)\n"
+                               "本地人口:5000(0)  繁荣度:80")) << told;
+  const double copper = player().m_uTongQian;
+  press(win, 0);
+  run(0.3f);
+  ASSERT_EQ(open(), 1);
+  win = popups().getTopWin();
+  EXPECT_EQ(join(win->getMCA_OneD()->actionText, " "), "阿飞 范镖头 战斗");
+  EXPECT_NE(withoutMarkup(win->m_oLabel->text()).find("此地驻守有:阿飞，范镖头。"), std::string::npos);
+  EXPECT_EQ(player().m_uTongQian, copper) << "looking costs nothing";
+  press(win, 2);
+  EXPECT_TRUE(Manage::GI()->isShowBattle());
+  EXPECT_EQ(player().m_uTongQian, copper - 100);
+  Manage::m_sCityFreeS = "";
+}
+
+// Every step of the chapter fits into its popup: those with which a person begins, and those that
+// ask on in a window of their own.
 TEST_F(Popups, EveryPopupOfTheChapterFitsTheScreen) {
-  const Ptr<MC_Action_D> table = popups().m_oMCA->m_oData;
   int seen = 0;
-  for (const auto& [id, step] : table->data) {
-    if (!step->name || step->actionText.empty()) continue;
-    table->name_data.set(step->name, {step});
-    const Ptr<MC_ActionOne_D> only = step->Clone();
-    only->priorityName = nullptr;
-    only->minFriend = 0, only->maxFriend = 100;
-    table->name_data.set(step->name, {only});
-    Ref<CharacterWin> win =
-        popups().ShowCharacterWin(popups().getDByName(step->name), false, nullptr, false,
-                                  CW_TypeEnum::Default, {}, 0, true, false, false, false);
+  for (const auto& [id, step] : popups().m_oMCA->m_oData->data) {
+    if (step->actionText.empty()) continue;
+    const Ptr<CharacterOne_D> who = popups().getDByName(step->name ? step->name : "妹妹");
+    if (!who) continue;
+    const Ptr<CharacterOne_D> about = who->Clone();
+    about->HJ_Name = "-";  // nobody's name: the record's own step is shown
+    about->m_oMCA = step;
+    Ref<CharacterWin> win = popups().ShowCharacterWin(
+        about, false, nullptr, false, step->name ? CW_TypeEnum::Default : CW_TypeEnum::子窗口,
+        step, 0, true, false, false, false);
     ASSERT_TRUE(win) << id;
     ASSERT_EQ(win->getBtnList().count(), step->actionText.count()) << id;
     const Rect frame = win->m_oFrame->worldBounds();

@@ -5,6 +5,7 @@
 #include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
+#include "data/manage_explains.h"
 #include "interact/action4.h"
 #include "interact/answer.h"
 #include "interact/manage_character_action.h"
@@ -97,6 +98,24 @@ Text afterFight(const Ptr<MC_ActionOne_D>& step, bool isLeftWin) {
 }
 
 }  // namespace
+
+Text Manage::getSpoils(bool isLeftWin) {
+  const auto& opponent = m_oShowCharacterBattleData;
+  const Text to = m_sBattleType == "战斗" && opponent ? afterFight(opponent->m_oData, isLeftWin) : Text();
+  const auto step = to ? ManageCharacterAction::GI()->getActionByID(to, true) : nullptr;
+  if (!step || step->rewardRand) return "";
+  Text words = "";
+  for (int i = 0; i < step->rewardName.count(); ++i) {
+    const Text& key = step->rewardName[i];
+    const int amount = std::max(1, toInt(step->rewardNum.get(i)));
+    const auto item = ME::ManageExplains::GI()->getExplainByName(key);
+    if (key == "铜钱") words += Text("  ") + amount + "铜钱";
+    else if (key == "炼体增加") words += Text("  ") + amount + " 炼体经验";
+    else if (key == "修真增加") words += Text("  ") + amount + " 修真经验";
+    else if (item && item->type) words += "  " + key + " x" + amount;
+  }
+  return words;
+}
 
 void Manage::NetBattleEnd(bool isLeftWin, const Text& fubenID) {
   if (fubenID) {

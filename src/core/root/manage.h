@@ -73,6 +73,8 @@ class Manage : public NC_Parent {
   // Applies the end of a battle and returns to the map.
   void BattleEnd(bool isLeftWin, bool isRecData);
   void NetBattleEnd(bool isLeftWin, const Text& fubenID);
+  // What that end will bring the player, in words; empty for nothing.
+  static Text getSpoils(bool isLeftWin);
   // Runs the interaction node that follows a battle.
   void RunResultByID(const Text& id, const Text& type = {});
   void RunResultByID4ZX(const Text& id);

@@ -254,9 +254,14 @@ void drawBadge(Canvas& canvas, Point at, std::string_view text) {
 
 void drawDivider(Canvas& canvas, const Rect& rect) { drawSprite(canvas, "divider", rect); }
 
-void drawBar(Canvas& canvas, const Rect& rect, float part, const Colour& colour, bool fromRight) {
+void drawBar(Canvas& canvas, const Rect& rect, float part, const Colour& colour, bool fromRight,
+             float lost) {
   drawSprite(canvas, "bar_back", rect);
-  drawSprite(canvas, "bar", rect,
-             {.tint = colour, .fraction = std::clamp(part, 0.f, 1.f),
-              .from = fromRight ? Paint::Side::Right : Paint::Side::Left});
+  auto fill = [&](float upTo, const Colour& tint) {
+    drawSprite(canvas, "bar", rect,
+               {.tint = tint, .fraction = std::clamp(upTo, 0.f, 1.f),
+                .from = fromRight ? Paint::Side::Right : Paint::Side::Left});
+  };
+  if (lost > part) fill(lost, palette::text.faded(colour.a));
+  fill(part, colour);
 }

@@ -49,7 +49,8 @@ void drawBadge(Canvas&, Point at, std::string_view text);
 // A gold line that fades out to the right.
 void drawDivider(Canvas&, const Rect&);
 // A bar filled to `part` (0..1).
-void drawBar(Canvas&, const Rect&, float part, const Colour&, bool fromRight = false);
+// Up to `lost` it is pale: what was there a moment ago.
+void drawBar(Canvas&, const Rect&, float part, const Colour&, bool fromRight = false, float lost = 0);
 
 // A landscape behind the screen.
 struct Scenery {
