@@ -212,7 +212,7 @@ void ManagerBattle::arrange(const MB_RecData& rec) {
   frame->setActive(room > 60);
   frame->setPosition({beside ? -180.f : 0.f, bottom + height / 2});
   frame->need<Sprite>().setSize(width, height);
-  m_oTextList->resize(width - 40, height - 26);
+  m_oTextList->setSize(width - 40, height - 26);
   // Few fighters stand in the middle of what is left.
   role_parent_go->setY(beside || room < 60 ? 0 : more + (height - room) / 2);
 }

@@ -4,6 +4,13 @@
 // One value of the deployment configuration: server addresses, keys and ids that belong to one
 // publisher of the game, not to the code. It stands in assets/deployment.json, a map of texts;
 // an environment variable LUMVAEL_<KEY> in capitals comes first. Empty when it isn't set.
+//   server, dev_server               the game server's address; the second in place of 127.0.0.1
+//   cheat_key, cipher_iv             the cipher of its messages: six letters; 16 bytes, also as hex
+//   text_key, file_key, des_iv       the other ciphers of CheatFun
+//   support_group                    the players' chat group
+//   day_code_factor, day_code_offset, week_code_factor, week_code_offset   its gift codes
+//   guide_page, group_page, review_page   web pages that the settings open
+//   test_maps, test_server_maps      folders for the maps that the test mode writes
 Text deployment(std::string_view key);
 // Sets a value for this run; used by tests.
 void setDeployment(std::string_view key, const Text& value);

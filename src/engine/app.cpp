@@ -80,11 +80,18 @@ class Window {
 
   SDL_Window* window_ = nullptr;
   std::unique_ptr<Canvas> canvas_;
-  bool typing_ = false;
+  const TextInput* field_ = nullptr;  // the one that the input method serves; may be gone
+  SDL_Rect caret_{};                  // where it was told to open its list
 };
 
 bool Window::open() {
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+  // A click on a window behind others means what it points at.
+  SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
+  // The field shows what an input method is composing; the method shows its list.
+  SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");
+  SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+  SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
   const bool started = SDL_Init(SDL_INIT_VIDEO) == 0;
   // Without a screen, a driver that shows nothing may take its place unasked.
   const std::string driver = started ? SDL_GetCurrentVideoDriver() : "";
@@ -131,14 +138,21 @@ void Window::followSize() {
 
 // The system's input method follows the field that is being typed into.
 void Window::followInput() {
-  const bool typing = TextInput::focused() != nullptr;
-  if (typing != typing_) typing ? SDL_StartTextInput() : SDL_StopTextInput();
-  typing_ = typing;
-  if (!typing) return;
+  const TextInput* field = TextInput::focused();
+  if (field != field_) {
+    // Also from one field to another: what was being composed doesn't follow.
+    SDL_StopTextInput();
+    if (field) SDL_StartTextInput();
+    field_ = field;
+    caret_ = {};
+  }
+  if (!field) return;
   Rect caret = TextInput::caretPlace();
   Point corner = canvas_->toWindow({caret.x, caret.top()});
   Point end = canvas_->toWindow({caret.right(), caret.y});
   SDL_Rect area{int(corner.x), int(corner.y), int(end.x - corner.x) + 1, int(end.y - corner.y)};
+  if (SDL_RectEquals(&area, &caret_)) return;
+  caret_ = area;
   SDL_SetTextInputRect(&area);
 }
 
@@ -182,6 +196,10 @@ void Window::handle(const SDL_Event& e) {
     case SDL_KEYDOWN: key(e.key); break;
     case SDL_TEXTINPUT: TextInput::type(e.text.text); break;
     case SDL_TEXTEDITING: TextInput::compose(e.edit.text); break;
+    case SDL_TEXTEDITING_EXT:  // a long one
+      TextInput::compose(e.editExt.text);
+      SDL_free(e.editExt.text);
+      break;
     default: break;
   }
 }

@@ -232,6 +232,12 @@ void DropDown::close() {
   list_ = nullptr;
 }
 
+bool DropDown::onBack() {
+  const bool open = list_ != nullptr;
+  close();
+  return open;
+}
+
 void DropDown::onClick() {
   if (list_) return close();
   Widget* box = widgetOf(object());

@@ -129,7 +129,7 @@ class TextInput : public Component {
   Text value_ = "", composing_;
   int caret_ = 0;
   Ref<Label> label_;
-  Ref<Widget> mark_;
+  Ref<Widget> mark_, line_;  // the caret; the line below what is being composed
 };
 
 // A value from 0 to 1, dragged or tapped. With steps it stops at so many places.
@@ -190,6 +190,7 @@ class DropDown : public Component {
   void setValue(const Text& item);
   void onCreate() override;
   void onClick() override;
+  bool onBack() override;
   void onDisable() override { close(); }
   COMPONENT(DropDown, items, value_)
 
@@ -227,7 +228,6 @@ class TextList : public Component {
   void setSize(float w, float h);
   void add(const Text& line);
   void clear();
-  void resize(float width, float height);
   float scrollValue() const;  // 0: the oldest line, 1: the newest
   void setScrollValue(float v);
   int count() const { return lines_.count(); }

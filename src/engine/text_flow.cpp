@@ -54,13 +54,6 @@ void TextList::onCreate() {
   show();
 }
 
-void TextList::resize(float w, float h) {
-  width = w, height = h;
-  if (auto* panel = object()->get<Panel>()) panel->width = w, panel->height = h;
-  if (label_) label_->width = w;
-  show();
-}
-
 void TextList::add(const Text& line) {
   lines_.add(line);
   while (lines_.count() > std::max(history, 1)) lines_.removeAt(0);

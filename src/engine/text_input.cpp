@@ -38,6 +38,11 @@ void TextInput::onCreate() {
   mark->setSize(2, label_->size * 1.2f);
   mark_ = mark;
   caret->setActive(false);
+  auto* line = Object::create("composing", object())->add<Sprite>();
+  line->sprite = "white";
+  line->colour = palette::gold;
+  line->pivot = {0, 1};
+  line_ = line;
   if (value_.isNone()) value_ = "";
   caret_ = value_.length();
   show();
@@ -184,6 +189,12 @@ void TextInput::show() {
   float room = panel ? panel->width - 2 * kPadding : 300;
   float start = panel ? -panel->width / 2 + kPadding : label_->object()->position().x;
   float back = focus ? std::max(0.f, at - room) : 0;
+  const float y = label_->object()->position().y;
   label_->object()->setX(start - back);
-  mark_->object()->setPosition({start - back + at + 1, label_->object()->position().y});
+  mark_->object()->setPosition({start - back + at + 1, y});
+  // What isn't confirmed yet is underlined.
+  const float from = TextLayout(text.sub(0, caret_).str(), style).width();
+  line_->setSize(at - from, 2);
+  line_->object()->setPosition({start - back + from, y - label_->size * 0.6f});
+  line_->object()->setActive(focus && !composing_.empty());
 }

@@ -211,6 +211,10 @@ TEST_F(ControlsTest, SliderCheckBoxesAndDropDown) {
   tap({0, -200});
   tap({0, 600});
   EXPECT_FALSE(Scene::GI().find("DropDownList"));
+  tap({0, -200});
+  EXPECT_TRUE(touch::back());  // closes the list, not the window around it
+  EXPECT_FALSE(Scene::GI().find("DropDownList"));
+  EXPECT_FALSE(touch::back());
 }
 
 TEST_F(ControlsTest, ATypewriterEndsOnceAndCanBeHurried) {

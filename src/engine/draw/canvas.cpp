@@ -427,13 +427,14 @@ TexturePtr Canvas::texture(const Image& image) {
 }
 
 TexturePtr Canvas::kept(const Key& key, const std::function<Image()>& paint) {
-  Kept& entry = inside_->kept[key];
-  if (!entry.texture) {
-    entry.texture = texture(paint());
-    inside_->keptPixels += size_t(entry.texture->width) * entry.texture->height;
+  auto entry = inside_->kept.find(key);
+  if (entry == inside_->kept.end()) {
+    TexturePtr made = texture(paint());
+    inside_->keptPixels += size_t(made->width) * made->height;
+    entry = inside_->kept.insert({key, {made}}).first;
   }
-  entry.lastUse = inside_->frame;
-  return entry.texture;
+  entry->second.lastUse = inside_->frame;
+  return entry->second.texture;
 }
 
 void Canvas::draw(const TexturePtr& texture, const Rect& rect, const Paint& paint) {

@@ -29,7 +29,7 @@ std::string findFile(const char* name) {
   fs::path usual = fs::path("/usr/share/fonts/truetype/lxgw-wenkai") / name;
   if (fs::exists(usual, error)) return usual;
   for (const fs::path& folder : std::initializer_list<fs::path>{
-           fs::path(platform::assetsFolder().str()) / "fonts", "/usr/share/fonts", "/usr/local/share/fonts",
+           platform::assetsFolder().str() + "/fonts", "/usr/share/fonts", "/usr/local/share/fonts",
            home + "/.local/share/fonts", home + "/.fonts", home + "/Library/Fonts",
            "C:/Windows/Fonts"}) {
     fs::recursive_directory_iterator file(folder, fs::directory_options::skip_permission_denied,

@@ -150,7 +150,7 @@ const std::map<std::string, std::string, std::less<>>& pictureFiles() {
   static const auto files = [] {
     std::map<std::string, std::string, std::less<>> found;
     std::error_code error;
-    std::filesystem::directory_iterator file(std::filesystem::path(platform::assetsFolder().str()) / "images", error);
+    std::filesystem::directory_iterator file(platform::assetsFolder().str() + "/images", error);
     for (; !error && file != std::filesystem::directory_iterator(); file.increment(error))
       if (file->path().extension() == ".png") found[file->path().stem()] = file->path();
     return found;

@@ -64,7 +64,7 @@ Player& player() {
 }
 
 std::string fileOf(std::string_view name) {
-  return (std::filesystem::path(platform::assetsFolder().str()) / "sound" / (std::string(name) + ".ogg")).string();
+  return platform::assetsFolder().str() + "/sound/" + std::string(name) + ".ogg";
 }
 
 int steps(float volume) {
