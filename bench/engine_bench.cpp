@@ -5,15 +5,19 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "base/log.h"
 #include "core/json.h"
 #include "data/manage_explains.h"
 #include "data/manage_wu_gong.h"
 #include "data/game_data_load.h"
 #include "data/m_pdata.h"
+#include "data/manage_save.h"
 #include "engine/clock.h"
 #include "engine/controls.h"
 #include "engine/draw/canvas.h"
 #include "engine/scene.h"
+#include "engine/script.h"
+#include "engine/services.h"
 #include "engine/template.h"
 
 namespace {
@@ -28,9 +32,7 @@ void StartToStartScreen(benchmark::State& state) {
 }
 BENCHMARK(StartToStartScreen)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-void FrameOfStartScreen(benchmark::State& state) {
-  Scene::GI().clear();
-  spawn("start");
+void showFrames(benchmark::State& state) {
   auto canvas = Canvas::inMemory(720, 1280);
   for (auto _ : state) {
     Scene::GI().step(1 / 60.f);
@@ -39,7 +41,28 @@ void FrameOfStartScreen(benchmark::State& state) {
     canvas->end();
   }
 }
+
+void FrameOfStartScreen(benchmark::State& state) {
+  Scene::GI().clear();
+  spawn("start");
+  showFrames(state);
+}
 BENCHMARK(FrameOfStartScreen)->Unit(benchmark::kMicrosecond);
+
+void FrameOfMainScreen(benchmark::State& state) {
+  setLogLevel(LogLevel::Error);
+  platform::setDataFolder("/tmp/lumvael-bench/main");
+  Scene::GI().clear();
+  Scene::GI().load("Load");
+  ScriptPlayer player;
+  player.run("see 剧情模式");
+  ManageSave::GI()->DeleteData();
+  for (const char* order : {"wait 1", "tap 剧情模式", "tap 跳过", "tap 确定", "see 行动力", "wait 1"}) {
+    player.run(order);
+  }
+  showFrames(state);
+}
+BENCHMARK(FrameOfMainScreen)->Unit(benchmark::kMicrosecond);
 
 // Logic alone, with a list of so many rows that all have something to do.
 void FrameOfManyRows(benchmark::State& state) {

@@ -26,7 +26,7 @@ void StartUp(benchmark::State& state) {
   for (auto _ : state) startUp();
 }
 
-// With the automatic save; at most 30 ms.
+// The night after a day, with the automatic save; at most 33 ms, however long the game has run.
 void DayEnd(benchmark::State& state) {
   setLogLevel(LogLevel::Error);
   platform::setDataFolder("/tmp/lumvael-bench");
@@ -34,8 +34,10 @@ void DayEnd(benchmark::State& state) {
   startUp();
   ManageSave::GI()->DeleteData();
   root->WS_GetSD("");
+  const int day = int(state.range(0));
+  for (int i = 1; i < day; ++i) TimeManage::GI().DayEnd();
   for (auto _ : state) {
-    TimeManage::GI().SetTime(1, 1, 1);
+    TimeManage::GI().SetTime(1, 1, day);
     TimeManage::GI().DayEnd();
   }
 }
@@ -43,4 +45,4 @@ void DayEnd(benchmark::State& state) {
 }  // namespace
 
 BENCHMARK(StartUp)->Unit(benchmark::kMillisecond);
-BENCHMARK(DayEnd)->Unit(benchmark::kMillisecond);
+BENCHMARK(DayEnd)->Arg(1)->Arg(30)->Unit(benchmark::kMillisecond);

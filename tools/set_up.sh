@@ -1,7 +1,9 @@
 # Sourced by ./play and ./check: `build PRESET TARGET…` installs what is missing and builds.
 
+# Debian 12 has a Boost that is new enough beside its usual one.
+grep -qs bookworm /etc/os-release && boost=1.81 || boost=
 packages="build-essential cmake ninja-build ccache mold pkg-config libsdl2-dev libsdl2-image-dev
-  libsdl2-ttf-dev libsdl2-mixer-dev libboost1.81-dev libboost-json1.81-dev libssl-dev liblz4-dev
+  libsdl2-ttf-dev libsdl2-mixer-dev libboost$boost-dev libboost-json$boost-dev libssl-dev liblz4-dev
   liblzma-dev libpugixml-dev libgtest-dev libbenchmark-dev fonts-lxgw-wenkai"
 
 install_missing() {

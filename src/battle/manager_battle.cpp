@@ -14,6 +14,7 @@
 #include "core/loom.h"
 #include "core/toast.h"
 #include "engine/screen.h"
+#include "engine/tween.h"
 
 Ref<ManagerBattle> ManagerBattle::m_oMB;
 
@@ -214,7 +215,8 @@ void ManagerBattle::arrange(const MB_RecData& rec) {
   frame->need<Sprite>().setSize(width, height);
   m_oTextList->setSize(width - 40, height - 26);
   // Few fighters stand in the middle of what is left.
-  role_parent_go->setY(beside || room < 60 ? 0 : more + (height - room) / 2);
+  Tween::stop(role_parent_go.get(), Tween::Position);  // a blow of the last fight
+  role_parent_go->setY(beside || room < 60 ? 20 : more + (height - room) / 2);
 }
 
 void ManagerBattle::onBattleEnd(const Text& name) {

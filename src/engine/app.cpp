@@ -1,21 +1,17 @@
 #include "engine/app.h"
 
-#include <SDL.h>
-
 #include <algorithm>
 #include <chrono>
-#include <cstring>
 #include <filesystem>
 #include <thread>
 
 #include "base/log.h"
-#include "engine/controls.h"
-#include "engine/draw/canvas.h"
 #include "engine/scene.h"
 #include "engine/screen.h"
 #include "engine/script.h"
 #include "engine/services.h"
 #include "engine/sound/sound.h"
+#include "engine/window.h"
 
 namespace fs = std::filesystem;
 
@@ -33,7 +29,6 @@ constexpr char kHelp[] =
 constexpr char kMark[] = "lumvael.txt";
 
 AppOptions options;
-bool quitting = false;
 std::function<void(const std::function<void()>&)> frameGuard;
 std::function<bool()> waitingTest;
 
@@ -60,169 +55,6 @@ void markData() {
   if (std::FILE* f = std::fopen(file.c_str(), "w")) {
     std::fputs("Saves and settings of Lumvael.\n", f);
     std::fclose(f);
-  }
-}
-
-// ---- the window ----
-
-class Window {
- public:
-  bool open();
-  void run();
-  ~Window();
-
- private:
-  void handle(const SDL_Event&);
-  void key(const SDL_KeyboardEvent&);
-  void followSize();
-  void followInput();
-  Vec2 place(int x, int y) const { return canvas_->fromWindow(float(x), float(y)); }
-
-  SDL_Window* window_ = nullptr;
-  std::unique_ptr<Canvas> canvas_;
-  const TextInput* field_ = nullptr;  // the one that the input method serves; may be gone
-  SDL_Rect caret_{};                  // where it was told to open its list
-};
-
-bool Window::open() {
-  SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
-  // A click on a window behind others means what it points at.
-  SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
-  // The field shows what an input method is composing; the method shows its list.
-  SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");
-  SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
-  SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
-  const bool started = SDL_Init(SDL_INIT_VIDEO) == 0;
-  // Without a screen, a driver that shows nothing may take its place unasked.
-  const std::string driver = started ? SDL_GetCurrentVideoDriver() : "";
-  const bool unseen = driver == "offscreen" || driver == "dummy";
-  if (!started || (unseen && !std::getenv("SDL_VIDEODRIVER"))) {
-    std::fprintf(stderr,
-                 "There is no screen to open a window on.\n"
-                 "Without one, the game can be played from a script: --run FILE\n");
-    return false;
-  }
-  int width = options.width, height = options.height;
-  SDL_Rect room;
-  if (!options.sized && SDL_GetDisplayUsableBounds(0, &room) == 0) {
-    // As large as the screen allows, with some space for the window's frame.
-    float fit = std::min(float(room.w) / float(width), float(room.h - 40) / float(height));
-    width = int(float(width) * fit), height = int(float(height) * fit);
-  }
-  window_ = SDL_CreateWindow("修真", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
-                             SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-  try {
-    if (!window_) throw std::runtime_error(SDL_GetError());
-    canvas_ = Canvas::forWindow(window_);
-  } catch (const std::exception& e) {
-    std::fprintf(stderr, "The window can't be opened: %s\n", e.what());
-    return false;
-  }
-  SDL_SetWindowMinimumSize(window_, 180, 320);
-  SDL_StopTextInput();
-  followSize();
-  return true;
-}
-
-Window::~Window() {
-  canvas_.reset();
-  if (window_) SDL_DestroyWindow(window_);
-  SDL_QuitSubSystem(SDL_INIT_VIDEO);
-}
-
-void Window::followSize() {
-  int width = 0, height = 0;
-  SDL_GetWindowSizeInPixels(window_, &width, &height);
-  screen::setPixels(width, height);
-}
-
-// The system's input method follows the field that is being typed into.
-void Window::followInput() {
-  const TextInput* field = TextInput::focused();
-  if (field != field_) {
-    // Also from one field to another: what was being composed doesn't follow.
-    SDL_StopTextInput();
-    if (field) SDL_StartTextInput();
-    field_ = field;
-    caret_ = {};
-  }
-  if (!field) return;
-  Rect caret = TextInput::caretPlace();
-  Point corner = canvas_->toWindow({caret.x, caret.top()});
-  Point end = canvas_->toWindow({caret.right(), caret.y});
-  SDL_Rect area{int(corner.x), int(corner.y), int(end.x - corner.x) + 1, int(end.y - corner.y)};
-  if (SDL_RectEquals(&area, &caret_)) return;
-  caret_ = area;
-  SDL_SetTextInputRect(&area);
-}
-
-void Window::key(const SDL_KeyboardEvent& e) {
-  const SDL_Keycode k = e.keysym.sym;
-  const bool control = e.keysym.mod & (KMOD_CTRL | KMOD_GUI);
-  const bool full = SDL_GetWindowFlags(window_) & SDL_WINDOW_FULLSCREEN_DESKTOP;
-  if (k == SDLK_F11 || (k == SDLK_RETURN && e.keysym.mod & KMOD_ALT)) {
-    SDL_SetWindowFullscreen(window_, full ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
-  } else if (TextInput* input = TextInput::focused()) {
-    static const std::pair<SDL_Keycode, const char*> kKeys[] = {
-        {SDLK_BACKSPACE, "backspace"}, {SDLK_DELETE, "delete"}, {SDLK_LEFT, "left"},
-        {SDLK_RIGHT, "right"},         {SDLK_HOME, "home"},     {SDLK_END, "end"},
-        {SDLK_RETURN, "enter"},        {SDLK_KP_ENTER, "enter"}};
-    for (const auto& [code, name] : kKeys) {
-      if (k == code) return TextInput::key(name);
-    }
-    if (k == SDLK_ESCAPE) input->setFocus(false);
-    if (control && k == SDLK_v) TextInput::type(platform::clipboard());
-    if (control && k == SDLK_c && !input->secret) platform::setClipboard(input->value());
-  } else if (k == SDLK_ESCAPE && !e.repeat) {
-    if (!touch::back() && full) SDL_SetWindowFullscreen(window_, 0);
-  }
-}
-
-void Window::handle(const SDL_Event& e) {
-  switch (e.type) {
-    case SDL_QUIT: quitting = true; break;
-    case SDL_WINDOWEVENT:
-      if (e.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) followSize();
-      if (e.window.event == SDL_WINDOWEVENT_EXPOSED) canvas_->refresh();
-      break;
-    case SDL_MOUSEBUTTONDOWN:
-      if (e.button.button == SDL_BUTTON_LEFT) touch::down(place(e.button.x, e.button.y));
-      break;
-    case SDL_MOUSEBUTTONUP:
-      if (e.button.button == SDL_BUTTON_LEFT) touch::up(place(e.button.x, e.button.y));
-      break;
-    case SDL_MOUSEMOTION: touch::move(place(e.motion.x, e.motion.y)); break;
-    case SDL_MOUSEWHEEL: touch::wheel(touch::last(), e.wheel.preciseY); break;
-    case SDL_KEYDOWN: key(e.key); break;
-    case SDL_TEXTINPUT: TextInput::type(e.text.text); break;
-    case SDL_TEXTEDITING: TextInput::compose(e.edit.text); break;
-    case SDL_TEXTEDITING_EXT:  // a long one
-      TextInput::compose(e.editExt.text);
-      SDL_free(e.editExt.text);
-      break;
-    default: break;
-  }
-}
-
-void Window::run() {
-  using Clock = std::chrono::steady_clock;
-  constexpr std::chrono::microseconds kFrame(16667);
-  auto last = Clock::now();
-  auto next = last;
-  while (!quitting) {
-    const auto now = Clock::now();
-    // A pause of the whole machine isn't a leap in the game.
-    const float passed = std::min(std::chrono::duration<float>(now - last).count(), 0.1f);
-    last = now;
-    runFrame(passed, [&] {
-      for (SDL_Event e; SDL_PollEvent(&e);) handle(e);
-      followInput();
-    });
-    canvas_->begin();
-    drawScene(*canvas_, Scene::GI().root());
-    canvas_->end();
-    next = std::max(next + kFrame, Clock::now() - kFrame);
-    std::this_thread::sleep_until(next);
   }
 }
 
@@ -277,7 +109,7 @@ void setFrameGuard(std::function<void(const std::function<void()>&)> g) { frameG
 void setWaitingTest(std::function<bool()> test) { waitingTest = std::move(test); }
 
 void quitApp() {
-  if (options.script.empty()) quitting = true;
+  if (options.script.empty()) Window::close();
   else logInfo("the game asks to quit");
 }
 
@@ -309,7 +141,7 @@ int runApp(const AppOptions& o) {
     result = ScriptPlayer().play(o.script) ? 0 : 1;
   } else {
     Window window;
-    if (!window.open()) return 2;
+    if (!window.open(o)) return 2;
     Scene::GI().load("Load");
     window.run();
   }

@@ -320,17 +320,30 @@ bool ScriptPlayer::play(const std::string& file) {
     return false;
   }
   const int errors = errorCount();
-  int number = 0;
-  for (std::string line; !ended_ && std::getline(in, line);) {
-    ++number;
-    if (size_t remark = line.find('#'); remark != line.npos) line.resize(remark);
-    line = Text(line).trim().str();
+  std::vector<std::string> lines;
+  for (std::string line; std::getline(in, line);) {
+    line = line.substr(0, line.find('#'));
+    lines.push_back(Text(line).trim().str());
+  }
+  size_t begin = 0, again = 0;  // of the lines that are repeated
+  for (size_t i = 0; !ended_ && i < lines.size(); ++i) {
+    const std::string& line = lines[i];
     if (line.empty()) continue;
+    if (line.starts_with("repeat ")) {
+      begin = i;
+      again = size_t(std::atoi(line.c_str() + 7));
+      continue;
+    }
+    if (line == "end") {
+      if (again > 1) i = begin;
+      if (again > 0) --again;
+      continue;
+    }
     try {
       run(line);
     } catch (const std::exception& e) {
       const std::string picture = platform::dataFolder().str() + "/failed.png";
-      std::fprintf(stderr, "%s:%d: %s: %s\nOn the screen (%s):\n%s", file.c_str(), number,
+      std::fprintf(stderr, "%s:%zu: %s: %s\nOn the screen (%s):\n%s", file.c_str(), i + 1,
                    line.c_str(), e.what(), picture.c_str(), screenText().c_str());
       try {
         shot(picture);

@@ -26,6 +26,7 @@ struct ScriptFault : std::runtime_error {
 //   screen                prints every visible text with its place
 //   tidy                  fails when a text is cut off, too small or lies over another one
 //   monkey 10000 7        so many random taps and drags, with this seed
+//   repeat 5              plays the lines from here to `end` five times
 //   errors allowed        error lines in the log don't make the script fail
 //   quit                  ends here
 //

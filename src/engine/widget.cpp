@@ -149,17 +149,9 @@ void Sprite::draw(Canvas& canvas, float alpha) {
     paint.fraction = std::min(fill, 1.f);
     paint.from = Paint::Side(std::clamp(fillFrom, 0, 3));
   }
-  Rect area = bounds();
-  if (kind != Tiled) return drawSprite(canvas, sprite, area, paint, {hint, grade});
-  Point tile = spriteSize(canvas, sprite);
-  if (tile.x < 1 || tile.y < 1) return;
-  canvas.pushClip(area);
-  for (float y = area.y; y < area.top(); y += tile.y) {
-    for (float x = area.x; x < area.right(); x += tile.x) {
-      drawSprite(canvas, sprite, {x, y, tile.x, tile.y}, paint, {hint, grade});
-    }
-  }
-  canvas.popClip();
+  if (kind == Sliced) paint.fit = Paint::Fit::Sliced;
+  if (kind == Tiled) paint.fit = Paint::Fit::Tiled;
+  drawSprite(canvas, sprite, bounds(), paint, {hint, grade});
 }
 
 // ---- labels ----

@@ -8,6 +8,7 @@
 #include "interact/character_win.h"
 #include "persons/manage_person.h"
 #include "story/click_guide.h"
+#include "ui/chat_window.h"
 
 namespace {
 
@@ -88,6 +89,11 @@ void ActionBtnClick::show(const Text& caption, const Ptr<MC_ActionOne_D>& to) {
   layOut();
 }
 
+void ActionBtnClick::refresh() {
+  const Text caption = getL()->text();
+  if (!zx_s) show(caption, nextStep());
+}
+
 void ActionBtnClick::setSize(float width, float height) {
   object()->need<Sprite>().setSize(width, height);
   layOut();
@@ -131,7 +137,9 @@ void ActionBtnClick::onClick() {
 }
 
 void ActionBtnClick::runHere() {
-  CharacterWin& win = *object()->above<CharacterWin>();
-  const Answer::Hearing answer(win.m_oTouXiangSp->sprite);
-  win.ClickAction(m_uIdx);
+  Ref<CharacterWin> win = object()->above<CharacterWin>();
+  const Answer::Hearing answer(win->m_oTouXiangSp->sprite);
+  win->ClickAction(m_uIdx);
+  if (!win || win->isClosing() || !(CharacterManage::GI()->getTopWin() == win)) return;
+  win->tell(ChatWindow::heard);
 }

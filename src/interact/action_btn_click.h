@@ -13,6 +13,8 @@ class ActionBtnClick : public Component {
  public:
   // Fills it. `to` is the step behind it, none when there is none.
   void show(const Text& caption, const Ptr<MC_ActionOne_D>& to);
+  // Works out the price anew.
+  void refresh();
   void setIdx(int i) { m_uIdx = i; }
   void setZX_S(const Text& s) { zx_s = s; }
   Label* getL() const;

@@ -13,8 +13,8 @@
 
 namespace {
 
-constexpr float kRow = 20;  // what a row holds, in Chinese characters
-constexpr float kMargin = 20;
+constexpr float kRow = 21;  // what a row holds, in Chinese characters
+constexpr float kMargin = 16;
 
 // In Chinese characters; others are half as wide.
 float widthOf(const Text& line) {

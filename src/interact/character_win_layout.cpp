@@ -86,6 +86,13 @@ void CharacterWin::showSpeech() {
   m_oSpeakL->setText(s);
 }
 
+void CharacterWin::tell(const List<Text>& lines) {
+  if (lines.empty()) return;
+  m_oSpeakL->setText(join(lines, "\n"));
+  for (const Ref<ActionBtnClick>& one : list_b) one->refresh();
+  layOut();
+}
+
 void CharacterWin::layOut() {
   // The buttons stand where they are; the rest lies above them.
   float upper = kFirst + 36, lower = kFirst + 36;

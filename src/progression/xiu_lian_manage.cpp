@@ -5,7 +5,6 @@
 #include "base/type_of.h"
 #include "core/json.h"
 #include "core/loom.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/root/time_end_click.h"
 #include "core/time_manage.h"
@@ -203,14 +202,40 @@ void XiuLianManage::UseYao(const Text& type, const Ptr<M_PData>& player, int& ad
 
 // ---- others -------------------------------------------------------------------------------------
 
-void XiuLianManage::ZhiZhuXiuZhen(const Text& s) {
-  if (!Manage::isStory()) return notBuiltTap("sponsoring in the online world (WS_FreeZZDW)");
-  ZZ_PD(s, JJEnum::修真);
-}
+namespace {
 
-void XiuLianManage::ZhiZhuLianTi(const Text& s) {
-  if (!Manage::isStory()) return notBuiltTap("sponsoring in the online world (WS_FreeZZDW)");
-  ZZ_PD(s, JJEnum::炼体);
+struct WS_FreeZZDW_C : Record {
+  SaveDataE s_e = SaveDataE::YueKa_Son;
+  Text n;
+  JJEnum e = JJEnum::炼体;
+  int num = 0;  // how many times with this one
+  FIELDS(WS_FreeZZDW_C, s_e, n, e, num)
+};
+struct WS_FreeZZDW_RC : WS_NormalRC {
+  Text n;
+  JJEnum e = JJEnum::炼体;
+  FIELDS_OF(WS_FreeZZDW_RC, WS_NormalRC, n, e)
+};
+
+}  // namespace
+
+void XiuLianManage::ZhiZhuXiuZhen(const Text& s) { sponsor(s, JJEnum::修真); }
+void XiuLianManage::ZhiZhuLianTi(const Text& s) { sponsor(s, JJEnum::炼体); }
+
+void XiuLianManage::sponsor(const Text& s, JJEnum e) {
+  if (Manage::isStory()) return ZZ_PD(s, e);
+  auto request = make<WS_FreeZZDW_C>();
+  request->s_e = ManageSave::getSDE();
+  request->n = s;
+  request->e = e;
+  request->num = ZhiZuNum + 1;
+  Manage::PostWS_Data(request, WS_Enum::WS_FreeZZDW, [self = Ref(this)](const Text& d) {
+    const auto reply = G_Fun::getObFromJosn<WS_FreeZZDW_RC>(d);
+    if (!ManageWS4Normal::ShowNormalRC(*reply)) return;
+    Loom::QueueOnMainThread([self, reply] {
+      if (self) self->ZZ_PD(reply->n, reply->e);
+    });
+  });
 }
 
 void XiuLianManage::ZZ_PD(const Text& s, JJEnum e) {

@@ -73,4 +73,6 @@ class XiuLianManage : public Component {
 
  private:
   void train(const Text& type);
+  // Online the server has to agree.
+  void sponsor(const Text& s, JJEnum e);
 };

@@ -10,7 +10,10 @@ const bool gameEndWinKnown = addWindow<GameEndWin>(
     [](GameEndWin& w, bool b, Text type) { w.SetWin(b, type); });
 }
 
-void GameEndWin::onStart() { m_sGameEndWin = this; }
+void GameEndWin::onStart() {
+  m_sGameEndWin = this;
+  delay(0.01f, [] { Manage::GI()->HideExploreWin(); });
+}
 
 void GameEndWin::SetWin(bool b, const Text& type) {
   m_oBack->setCB([this] { Back(); });

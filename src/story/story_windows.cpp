@@ -61,7 +61,8 @@ const bool scene = addPage("ShowContinueWin", [](ContinuePlot& page, Text s) {
   showPage(page, s, &backToMap, false);
 });
 
-const bool second = addPage("ShowSecondStartWin", [](ContinuePlot& page) {
+// What became of everybody comes first.
+const bool second = addPage("ShowSecondOpening", [](ContinuePlot& page) {
   showPage(page, kSecondOpening, &startSecondChapter);
 });
 

@@ -7,7 +7,10 @@
 //                     it was: day, place, bag and persons; `reload nights` does so after each night
 //   walk 石桥         goes there over the map
 //   meet 阿飞 跟我走  taps a person of this place, then each answer; closes what is still open
+//   beside 青钢剑 购买  taps the button that stands nearest to another text
 #include <algorithm>
+#include <cmath>
+#include <optional>
 #include <sstream>
 
 #include "core/json.h"
@@ -120,6 +123,26 @@ void meetWord(ScriptPlayer& script, const Text& rest) {
   }
 }
 
+void besideWord(ScriptPlayer& script, const Text& rest) {
+  const List<Text> words = split(rest, " ");
+  if (!script.comes(words.get(0))) throw ScriptFault("it isn't on the screen");
+  script.wait(0.2f);
+  const auto texts = script.texts();
+  auto mark = std::find_if(texts.rbegin(), texts.rend(),
+                           [&](const auto& t) { return t.text == words.get(0).str(); });
+  if (mark == texts.rend()) throw ScriptFault("that is only a part of a text");
+  const Vec2 from = mark->place.centre();
+  std::optional<Vec2> best;
+  for (const auto& t : texts) {
+    const Vec2 to = t.place.centre();
+    if (t.text != words.get(1).str() || t.inReach) continue;
+    if (!best || std::abs(to.y - from.y) < std::abs(best->y - from.y)) best = to;
+  }
+  if (!best) throw ScriptFault("there is no such button");
+  script.tapAt(*best);
+}
+
+const bool besideWordKnown = registerScriptWord("beside", &besideWord);
 const bool walkWordKnown = registerScriptWord("walk", &walkWord);
 const bool meetWordKnown = registerScriptWord("meet", &meetWord);
 const bool sleepWordKnown = registerScriptWord("sleep", &sleepWord);

@@ -122,11 +122,17 @@ void WorldMenu::Update4FS_JuQing() {
 
 // ---- folding ----
 
+namespace {
+// While the map slides, the menu stays as it is.
+bool isMapMoving() {
+  Ref<ExploreManage> map = ExploreManage::GI();
+  return map && map->isMoving();
+}
+}  // namespace
+
 void WorldMenu::Show4Click() {
-  if (Ref<ExploreManage> map = ExploreManage::GI()) {
-    if (map->isMoving()) return;
-    map->ShowNPC_Btns(isShow);
-  }
+  if (isMapMoving()) return;
+  if (Ref<ExploreManage> map = ExploreManage::GI()) map->ShowNPC_Btns(isShow);
   if (isShow) Show();
   else Hide();
 }
@@ -159,11 +165,13 @@ void WorldMenu::Hide() {
 
 void WorldMenu::ClickWorld() {
   logInfo("ClickWorld");
+  if (isMapMoving()) return;
   isShow = !isShow;
   Show4Click();
 }
 
 void WorldMenu::ClickBG() {
+  if (isMapMoving()) return;
   if (m_oSubClone) {
     m_oSubClone->destroy();
     m_oWorldP->setActive(true);

@@ -236,3 +236,30 @@ TEST_F(Arena, AStrongerSoulStunsMoreOften) {
     EXPECT_NEAR(hits, 20 * c.chance, 60) << c.lead;
   }
 }
+
+TEST_F(Arena, TalentsAnswerAKillingBlow) {
+  Ptr<BattleRoleData> a = fighter("甲", 100, 500), b = fighter("乙"), c = fighter("丙");
+  auto learn = [](BattleRoleData& d, const Text& talent) {
+    Ptr<LearnSkillOneD> one = New;
+    one->name = talent;
+    one->lv = 1;
+    d.m_oTF_Dic.set(talent, one);
+  };
+  learn(*a, "连斩");
+  learn(*c, "不死草根");
+  MB_InitAction& battle = begin(record({a}, {b, c}));
+  act(battle, "甲", "普攻", {b.get()});
+  EXPECT_EQ(b->hp, 0);
+  EXPECT_FLOAT_EQ(a->fActionV, 0.25f) << "the next blow comes sooner";
+
+  // Who comes back to life was drawn before, by the server.
+  Ptr<BattleOneResult> blow = New;
+  MB_Calculate::addToOneResult(*blow, RE_Type::hp_sub_body, 500);
+  Ptr<BattleOneRandState> state = New;
+  state->name = "不死草根";
+  state->type = "天赋";
+  blow->m_dic_Rand_state.need("丙_r_1").set("a", state);
+  mb_->m_oMBC->genCalAtk(*a, *c, blow);
+  EXPECT_EQ(c->hp, 12);
+  EXPECT_FALSE(battle.bIsOver);
+}

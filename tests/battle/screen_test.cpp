@@ -1,7 +1,9 @@
 #include "battle/action_btn.h"
 #include "battle/arena.h"
+#include "battle/attack_effects.h"
 #include "battle/battle_role_v.h"
 #include "battle/player_control.h"
+#include "core/json.h"
 #include "engine/draw/canvas.h"
 #include "engine/screen.h"
 #include "engine/template.h"
@@ -157,4 +159,17 @@ TEST_F(BattleScreen, OnlineFightersActByThemselvesWhenAsked) {
   EXPECT_EQ(foe->hp, 80) << "it is nobody's turn";
   EXPECT_FALSE(turn());
   EXPECT_EQ(foe->hp, 0);
+}
+
+// Only the server draws combos; its records bring them.
+TEST_F(BattleScreen, ARecordedComboStrikesTwice) {
+  const MB_RecData& fought =
+      fight(record({fighter("甲", 100, 20, 0, 0.2f)}, {fighter("乙", 100, 1, 0, 0.01f)}));
+  auto kept = G_Fun::getObFromJosn<MB_RecData>(G_Fun::getObToJosn(fought));
+  kept->dicBR[0]->aryBOR[0]->a_times = 2;
+  NC::DC().Post(NC_Msg::StartOneBattleRec4Save, {}, kept);
+  step(0.3f);
+  EXPECT_EQ(mb_->role_parent_go->all<SwordMoveAni>().size(), 2u);
+  EXPECT_EQ(mb_->getFirstIA()->getBR("甲_l_0")->m_oBRV->getUILable()->text(), "物理连击！");
+  EXPECT_EQ(kept->m_aryRunRoleD[1]->hp, 80) << "the record says what it does";
 }

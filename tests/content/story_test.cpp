@@ -11,6 +11,7 @@ const std::string kTalk = "1/config_character_action.json";
 const std::string kGeneral = "General/config_character_action_General.json";
 const std::string kPeople = "1/config_character_1.json";
 const std::string kEvents = "1/config_day_event.json";
+const std::string kFates = "1/config_epilogue.json";
 constexpr int kLastDay = 31;
 
 using Cell = std::pair<int, int>;
@@ -311,6 +312,11 @@ TEST(Story, WhatIsGivenTakenAndAskedForExists) {
   for (const auto& [id, row] : rows(kPositions))
     for (const char* when : {"ShowCondiK", "UnShowCondiK"})
       for (const std::string& condition : texts(row, when)) ask(kPositions, id, condition);
+  const std::set<std::string> people = personNames();
+  for (const auto& [id, row] : rows(kFates)) {
+    if (!people.count(text(row, "name"))) faults.add(kFates, id, "tells of nobody");
+    for (const std::string& condition : texts(row, "flags")) ask(kFates, id, condition);
+  }
   for (const std::string& flag : asked)
     if (!set.count(flag)) faults.add(kTalk, flag, "is asked for, but nothing sets it");
   for (const std::string& flag : set)
@@ -466,4 +472,7 @@ TEST(Story, TextsArePunctuated) {
     if (!text(row, "dayEndV").empty()) check(kEvents, id, text(row, "dayEndV"));
   }
   for (const auto& [cell, place] : placesOf(kPlaces)) check(kPlaces, keyOf(cell), place.text);
+  for (const auto& [id, row] : rows(kFates))
+    for (const char* end : {"won", "lost"})
+      if (!text(row, end).empty()) check(kFates, id, text(row, end));
 }

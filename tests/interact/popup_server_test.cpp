@@ -3,6 +3,7 @@
 #include "interact/popups.h"
 #include "net/popup_records.h"
 #include "net/ws_enum.h"
+#include "progression/xiu_lian_manage.h"
 #include "ui/confirm_win.h"
 #include "world/fu_ben.h"
 
@@ -109,4 +110,16 @@ TEST_F(PopupServer, TellsWhatATaskCostsToday) {
     EXPECT_TRUE(wasTold(c.told)) << c.type;
     popups().RemoveAllCharacterWin();
   }
+}
+
+TEST_F(PopupServer, AgreesToSponsoring) {
+  player().saveTongQian(100000);
+  reply = R"({"isSuc":true,"n":"范镖头","e":1})";
+  const Ptr<M_PData> pd = ManagePerson::GI()->getPDByName(kWho);
+  const double exp = pd->m_uXiuZhenExp;
+  XiuLianManage::GI()->ZhiZhuXiuZhen(kWho);
+  run(0.1f);
+  EXPECT_GT(pd->m_uXiuZhenExp, exp);
+  XiuLianManage::GI()->ZhiZhuXiuZhen(kWho);
+  EXPECT_NE(asked.find(R"("num":2)"), std::string::npos) << asked;
 }

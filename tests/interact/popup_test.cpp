@@ -2,6 +2,7 @@
 #include "data/manage_setting.h"
 #include "engine/layout_check.h"
 #include "engine/tween.h"
+#include "interact/action4.h"
 #include "interact/popups.h"
 
 // A popup that closes takes only itself away, however often it is told to.
@@ -213,7 +214,8 @@ TEST_F(Popups, CompanionsHaveASay) {
 
 // A city tells who holds it, and offers only what can be done there.
 TEST_F(Popups, ACityShowsWhoHoldsIt) {
-  Manage::m_sCityFreeS = R"({"PosData":{"x_0_y_0":{"id":"1","name":"世虞城","pos":[0,0],"C_Part":1,"ToPart":-1,
+  Manage::m_sCityFreeS = R"({"PosData":{"x_0_y_0":{"id":"1","name":"世虞城","pos":[0,0],
+      "C_Part":1,"ToPart":-1,
       "Population":5000,"Prosperity":80,"appertain":["叶知秋"],"defend":["阿飞","范镖头"]}}})";
   onMap(R"("0":{"id":"0","X0":"世虞城\n城门很高。"})", "");
   steps(R"("1":{"id":"1","rewardName":["围攻据点"],"rewardNum":[1],"costName":["铜钱"],"costNum":[100]},
@@ -275,4 +277,25 @@ TEST_F(Popups, EveryPopupOfTheChapterFitsTheScreen) {
     ++seen;
   }
   EXPECT_GT(seen, 100);
+}
+
+// Whoever stands somewhere on one of the days can be dealt with there.
+TEST_F(Popups, EverybodyAnswersOnEveryDay) {
+  for (int number = 1; number <= 31; ++number) {
+    day(number);
+    Action4Priority::GI().ResetData();
+    Action4Priority::GI().DayStart();
+    for (const auto& [place, persons] : map().getDicC_D()) {
+      for (const Ptr<ExplorePosC_One_D>& one : persons) {
+        if (one->name == "查看四周") continue;  // a text, and no popup
+        Ref<CharacterWin> win =
+            popups().ShowCharacterWin(popups().getDByName(one->name), false, one);
+        ASSERT_TRUE(win) << number << " " << one->name;
+        EXPECT_FALSE(win->getBtnList().empty()) << number << " " << one->name;
+        EXPECT_TRUE(win->m_oSpeakL->text() || !popups().getDByName(one->name)->isRole)
+            << number << " " << one->name << " says nothing";
+        popups().RemoveAllCharacterWin();
+      }
+    }
+  }
 }

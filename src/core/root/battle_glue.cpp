@@ -8,6 +8,7 @@
 #include "data/manage_explains.h"
 #include "interact/action4.h"
 #include "interact/answer.h"
+#include "interact/character_manage.h"
 #include "interact/manage_character_action.h"
 #include "persons/manage_person.h"
 #include "progression/xiu_lian_manage.h"
@@ -65,6 +66,8 @@ void defenceEnds(bool isWon) {
 }  // namespace
 
 void Manage::BattleEnd(bool isLeftWin, bool isRecData) {
+  // A popup about a fighter goes with the fight.
+  if (Ref<CharacterManage> popups = CharacterManage::GI()) popups->RemoveAllCharacterWin();
   if (isRecData) return showExploreWin();
   const Answer::Hearing answer(m_oShowCharacterBattleData ? m_oShowCharacterBattleData->name : "");
   ManagePerson& persons = *ManagePerson::GI();

@@ -33,7 +33,8 @@ void Manage::UpdateChapter(bool isFlush) {
   const bool fromStart = m_uNowChapter == 1 && m_uChapterPart == 1;
   m_uNowChapter = chapter;
   m_uChapterPart = 1;
-  if (fromStart && isFlush) SetNowC_Part(make<PlayerMoveC>(1), true);
+  // The new map must be there when the day ends; the morning puts the player on it.
+  if (fromStart && isFlush) buildMap();
 }
 
 void Manage::SetNowC_Part(const Ptr<PlayerMoveC>& move, bool isReset) {
@@ -42,13 +43,17 @@ void Manage::SetNowC_Part(const Ptr<PlayerMoveC>& move, bool isReset) {
   UpdateExplore(move, isReset);
 }
 
-void Manage::UpdateExplore(const Ptr<PlayerMoveC>& move, bool isReset) {
+void Manage::buildMap() {
   if (Ref<CharacterManage> persons = CharacterManage::GI()) {
     persons->start(m_uNowChapter, m_uChapterPart);
   }
+  if (Ref<ExploreManage> map = ExploreManage::GI()) map->Init();
+}
+
+void Manage::UpdateExplore(const Ptr<PlayerMoveC>& move, bool isReset) {
+  buildMap();
   Ref<ExploreManage> map = ExploreManage::GI();
   if (!map) return;
-  map->Init();
   // An arrival that slides comes from where the part begins.
   if (isReset && move && move->m_fDelayTime != 0) map->DayStart(make<PlayerMoveC>(move->toPart));
   map->DayStart(move);

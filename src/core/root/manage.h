@@ -30,7 +30,7 @@ class Manage : public NC_Parent {
   static bool GetAutoUpdateChapter() { return autoUpdateChapter; }
   static bool isStory() { return m_uNowChapter != 100; }
 
-  // Follows the calendar into the next chapter; with `isFlush` the player is moved there.
+  // Follows the calendar into the next chapter; with `isFlush` its map is built at once.
   void UpdateChapter(bool isFlush);
   // Moves the player to another part and builds its map.
   void SetNowC_Part(const Ptr<PlayerMoveC>& move, bool isReset);
@@ -153,6 +153,7 @@ class Manage : public NC_Parent {
   void onBattleEndOver(const Notification&);
   void CheckNewGame();
   void runBattleResult(bool isLeftWin);
+  void buildMap();
   void CheckAD();
   int addT = 0;
   // On the way back to the loading scene no further dialog opens.

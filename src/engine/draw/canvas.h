@@ -34,12 +34,15 @@ int textureHeight(const TexturePtr&);
 // How a picture is put on the screen.
 struct Paint {
   enum class Side { Left, Right, Bottom, Top };
+  // How a picture fills its rectangle: stretched, with corners that keep their size, or repeated.
+  enum class Fit { Stretched, Sliced, Tiled };
   Colour tint;
   float rotation = 0;  // degrees, counter-clockwise, about the middle
   bool mirrored = false, upsideDown = false;
   float fraction = 1;  // only this part is drawn …
   Side from = Side::Left;  // … beginning at this side
   bool glowing = false;  // adds its light to what lies below
+  Fit fit = Fit::Stretched;  // for drawSprite
 };
 
 // Moves everything that is drawn until it is taken back.
@@ -119,8 +122,6 @@ class Canvas {
   void line(Point from, Point to, float width, const Colour&);
   // A rectangle whose colour runs from `left` to `right`.
   void fillAcross(const Rect&, const Colour& left, const Colour& right);
-  // A rectangle whose colour runs from `upper` to `lower`.
-  void fillDown(const Rect&, const Colour& upper, const Colour& lower);
 
   // The pixels of the last shown frame.
   Image picture() const;

@@ -175,7 +175,12 @@ void drawSprite(Canvas& canvas, std::string_view name, const Rect& rect, const P
   if (name.empty() || paint.tint.a <= 0) return;
   auto shape = shapes().find(name);
   TexturePtr texture = shape == shapes().end() ? picture(canvas, name) : nullptr;
-  if (texture) return canvas.draw(texture, rect, paint);
+  if (texture) {
+    const float third = std::min(textureWidth(texture), textureHeight(texture)) / 3.f;
+    if (paint.fit == Paint::Fit::Sliced) return canvas.drawNineSlice(texture, rect, third, paint);
+    if (paint.fit == Paint::Fit::Tiled) return canvas.drawTiled(texture, rect, paint);
+    return canvas.draw(texture, rect, paint);
+  }
 
   Rect place = rect;
   if (turns(paint)) {
@@ -244,15 +249,6 @@ void drawButton(Canvas& canvas, const Rect& rect, ButtonLook look, float opacity
   if (look == ButtonLook::Chosen) inner = rgb(0x4A3F28), rim = palette::gold;
   drawFrame(canvas, rect, corner(kButtonCorner, rect), inner, rim, opacity);
 }
-
-void drawBadge(Canvas& canvas, Point at, std::string_view text) {
-  TextLayout label(text, {.size = 20, .colour = kLight, .markup = false});
-  Rect pill = Rect::around(at.x, at.y, std::max(30.f, label.width() + 16), 26);
-  canvas.fillRounded(pill, 13, palette::cinnabar);
-  label.draw(canvas, at, {0.5f, 0.5f});
-}
-
-void drawDivider(Canvas& canvas, const Rect& rect) { drawSprite(canvas, "divider", rect); }
 
 void drawBar(Canvas& canvas, const Rect& rect, float part, const Colour& colour, bool fromRight,
              float lost) {

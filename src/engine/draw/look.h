@@ -44,10 +44,6 @@ enum class ButtonLook { Plain, Main, Danger, Chosen };
 
 void drawPanel(Canvas&, const Rect&, bool chosen = false, float opacity = 1);
 void drawButton(Canvas&, const Rect&, ButtonLook = ButtonLook::Plain, float opacity = 1);
-// A red pill with a number, its middle at `at`.
-void drawBadge(Canvas&, Point at, std::string_view text);
-// A gold line that fades out to the right.
-void drawDivider(Canvas&, const Rect&);
 // A bar filled to `part` (0..1).
 // Up to `lost` it is pale: what was there a moment ago.
 void drawBar(Canvas&, const Rect&, float part, const Colour&, bool fromRight = false, float lost = 0);

@@ -417,13 +417,6 @@ void TextLayout::draw(Canvas& canvas, Point at, Point pivot, const Colour& tint,
   }
 }
 
-void drawText(Canvas& canvas, std::string_view text, Point at, Point pivot,
-              const TextStyle& style) {
-  TextStyle plain = style;
-  plain.markup = false;
-  TextLayout(text, plain).draw(canvas, at, pivot);
-}
-
 std::string withoutMarkup(std::string_view text) {
   std::string plain;
   for (const auto& c : readMarkup(text, {}, false, true).characters) appendCharacter(plain, c.code);

@@ -82,8 +82,5 @@ class TextLayout {
   std::shared_ptr<const Data> data_;
 };
 
-// Lays out and draws a text without markup in one call.
-void drawText(Canvas&, std::string_view text, Point at, Point pivot, const TextStyle&);
-
 // The text without its markup.
 std::string withoutMarkup(std::string_view text);

@@ -1,0 +1,33 @@
+#pragma once
+#include <SDL.h>
+
+#include <memory>
+
+#include "engine/app.h"
+#include "engine/draw/canvas.h"
+
+class TextInput;
+
+// The game's window: hands the player's input to the scene and shows each frame.
+class Window {
+ public:
+  // False, with a word on the console, when there is no screen.
+  bool open(const AppOptions&);
+  // Plays until somebody asks for the end.
+  void run();
+  static void close() { closing_ = true; }
+  ~Window();
+
+ private:
+  void handle(const SDL_Event&);
+  void key(const SDL_KeyboardEvent&);
+  void followSize();
+  void followInput();
+  Vec2 place(int x, int y) const { return canvas_->fromWindow(float(x), float(y)); }
+
+  static inline bool closing_ = false;
+  SDL_Window* window_ = nullptr;
+  std::unique_ptr<Canvas> canvas_;
+  const TextInput* field_ = nullptr;  // the one that the input method serves; may be gone
+  SDL_Rect caret_{};                  // where it was told to open its list
+};

@@ -1,0 +1,83 @@
+#include "story/epilogue.h"
+
+#include "base/type_of.h"
+#include "core/root/manage.h"
+#include "data/game_data_load.h"
+#include "data/manage_save.h"
+#include "persons/manage_person.h"
+#include "progression/xiu_lian_jing_jie.h"
+#include "ui/windows.h"
+
+namespace {
+
+// How many the page holds; after a defeat it also says how to go on.
+int mostFates(bool isWon) { return isWon ? 7 : 5; }
+constexpr float kRow = 86;
+constexpr double kFriendship = 50;  // from here on somebody is a friend
+
+struct EpilogueList : Record {
+  Dic<Text, Ptr<EpilogueOne>> data = New;
+  FIELDS(EpilogueList, data)
+};
+
+Text deeds() {
+  const Ptr<M_PData> hero = ManagePerson::GI()->m_oPlayerPD;
+  int arts = 0, friends = 0;
+  for (const auto& [kind, list] : hero->getDicPD_BagWG()) arts += list.count();
+  for (const Text& name : ManageSave::GI()->SD->m_dicD.keys()) {
+    friends += ManageSave::GI()->getFriend(name) >= kFriendship;
+  }
+  Text out = format("三十一天，你练到了{0}，会 {1} 门功夫，",
+                    XiuLianJingJie::GI()->getColorS(hero, false), arts);
+  out = out + (friends ? format("交了 {0} 个朋友，", friends) : Text("没交上朋友，"));
+  out = out + format("兜里有 {0} 文。", toText(toInt64(hero->m_uTongQian)));
+  List<Text> party = New;
+  for (const Ptr<PDDuiWuData>& one : hero->getAryDW()) party.add(one->n);
+  return party.empty() ? out : out + "站在你身边的，是" + join(party, "、") + "。";
+}
+
+// Who is remembered, most important first.
+List<Ptr<EpilogueOne>> fates(bool isWon) {
+  const SaveData& saved = *ManageSave::GI()->SD;
+  const auto fits = [&](const EpilogueOne& one) {
+    for (const Text& flag : one.flags) {
+      if (!saved.m_listFuBenCondi.has(flag)) return false;
+    }
+    return true;
+  };
+  List<Text> told = New;
+  List<Ptr<EpilogueOne>> out = New;
+  const auto table = G_Fun::loadTable<EpilogueList>("/config_epilogue.json");
+  for (const auto& [id, one] : table->data) {
+    if (!fits(*one) || told.has(one->name) || out.count() == mostFates(isWon)) continue;
+    told.add(one->name);
+    if (isWon ? one->won : one->lost) out.add(one);
+  }
+  return out;
+}
+
+const bool chapterEndKnown =
+    addWindow<ChapterEnd>({.opener = "ShowSecondStartWin", .file = "chapter_end"});
+
+}  // namespace
+
+void Epilogue::onStart() {
+  m_oDeeds->setText(deeds());
+  float y = 0;
+  for (const Ptr<EpilogueOne>& one : fates(isWon)) {
+    Object* row = Object::copy(m_oFate, m_oFates.get());
+    row->setPosition({0, y});
+    row->find("portrait")->need<Sprite>().setSprite(one->name);
+    row->find("text")->need<Label>().setText(isWon ? one->won : one->lost);
+    y -= kRow;
+  }
+}
+
+void ChapterEnd::onCreate() {
+  // After whatever led here has shown the map again.
+  delay(0.01f, [] { Manage::GI()->HideExploreWin(); });
+  m_oGo->setCB([this] {
+    showWindow("ShowSecondOpening");
+    object()->destroy();
+  });
+}

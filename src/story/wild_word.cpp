@@ -1,0 +1,126 @@
+// A word for scripts: "wild 6" plays six days as somebody would who taps whatever he sees, from a
+// random day on. However he leaves things, the map must come back, the day must end, and the game
+// that is loaded after the night must be the one that was saved. LONG_TESTS plays fifty such games
+// in place of one; "wild 6 33" plays the one with the seed 33.
+#include <cstdlib>
+#include <random>
+
+#include "base/log.h"
+#include "core/random.h"
+#include "core/root/manage.h"
+#include "core/tools.h"
+#include "data/manage_save.h"
+#include "engine/scene.h"
+#include "engine/screen.h"
+#include "engine/script.h"
+#include "engine/touch.h"
+
+namespace {
+
+constexpr int kTouches = 60;  // between two looks at the clock
+
+class WildPlayer {
+ public:
+  WildPlayer(ScriptPlayer& script, unsigned seed) : script_(script), chance_(seed) {
+    chance::seed(seed);
+  }
+
+  void play(int days) {
+    beginAnew();
+    script_.run("day " + std::to_string(1 + chance_() % (29 - unsigned(days))));
+    for (int i = 0; i < days; ++i) {
+      for (int n = 0; n < kTouches; ++n) touchSomething();
+      goHome();
+      script_.run("day 1");
+      script_.run("reload");
+    }
+  }
+
+ private:
+  void beginAnew() {
+    Manage::LoginAgain();
+    script_.wait(2);
+    ManageSave::GI()->DeleteData();
+    for (const char* line : {"tap 剧情模式", "tap 跳过", "tap 确定", "see 蒲团"}) script_.run(line);
+  }
+
+  // Mostly something that shows a text; now and then any place, a drag, or the way back.
+  void touchSomething() {
+    const auto texts = script_.texts();
+    const unsigned what = chance_() % 20;
+    const Vec2 anywhere{(float(chance_() % 1000) / 1000 - 0.5f) * screen::width(),
+                        (float(chance_() % 1000) / 1000 - 0.5f) * screen::height()};
+    if (what == 0 || texts.empty()) {
+      script_.tapAt(anywhere);
+    } else if (what == 1) {
+      script_.drag(anywhere, {0, float(chance_() % 400) - 200});
+    } else if (what == 2) {
+      script_.run("back");
+    } else {
+      const auto& one = texts[chance_() % texts.size()];
+      // Who wants to lose his game may do so.
+      if (one.inReach || one.text == "重置游戏") return;
+      script_.tapAt(one.place.centre());
+    }
+    script_.wait(float(chance_() % 30) / 60);
+  }
+
+  // Back to the mat, from wherever he is, through whatever lies over the map.
+  void goHome() {
+    for (int tries = 0; tries < 40; ++tries) {
+      if (script_.isShown("今日已尽")) return script_.run("sleep");
+      if (Manage::GI() && Manage::GI()->isShowBattle()) {
+        script_.run("strike");
+        script_.run("tap 返回");
+      } else if (isFree("剧情模式")) {
+        script_.run("tap 剧情模式");
+      } else if (Scene::GI().find("story_panel") || script_.isShown("你确定要返回主界面么？")) {
+        script_.run("tap 取消");
+      } else if (isFree("地图")) {
+        try {
+          return script_.run("walk 旧屋");
+        } catch (const ScriptFault&) {
+          // Somebody holds him; he will find the right answer.
+          for (int n = 0; n < kTouches; ++n) touchSomething();
+        }
+      } else {
+        script_.run("back");
+      }
+      script_.wait(0.5f);
+    }
+    throw ScriptFault("there is no way home");
+  }
+
+  // Whether a touch would reach the button with this text.
+  bool isFree(const char* text) const {
+    for (const auto& one : script_.texts()) {
+      if (one.text != text) continue;
+      Object* hit = touch::under(one.place.centre());
+      for (const Object* o = one.object; o; o = o->parent()) {
+        if (o == hit) return true;
+      }
+    }
+    return false;
+  }
+
+  ScriptPlayer& script_;
+  std::mt19937 chance_;
+};
+
+const bool wildWordKnown = registerScriptWord("wild", [](ScriptPlayer& script, const Text& rest) {
+  const List<Text> words = split(rest, " ");
+  const int days = G_Fun::String2Int(words.get(0));
+  const int first = words.count() > 1 ? G_Fun::String2Int(words[1]) : 1;
+  const int games = words.count() > 1 || !std::getenv("LONG_TESTS") ? 1 : 50;
+  for (int seed = first; seed < first + games; ++seed) {
+    const int errors = errorCount();
+    try {
+      WildPlayer(script, unsigned(seed)).play(days);
+      if (errorCount() > errors) throw ScriptFault("errors were logged");
+    } catch (const ScriptFault& fault) {
+      throw ScriptFault("seed " + std::to_string(seed) + ": " + fault.what());
+    }
+  }
+});
+
+}  // namespace
