@@ -117,6 +117,15 @@ int ExploreManage::countInside(const ExploreCityPosD_One& city, const Ptr<ShiLiD
 namespace {
 
 // A look around is no person.
+// The step with which a person meets the player now.
+Ptr<MC_ActionOne_D> meetingOf(const Ptr<ExplorePosC_One_D>& one) {
+  const auto& actions = ManageCharacterAction::GI();
+  if (!actions) return {};
+  if (auto node = actions->getPriorityAction(one->name, one)) return node;
+  return actions->getActionByNameFriend(one->name,
+                                        toInt(ManageSave::GI()->getFriend(one->name)));
+}
+
 int countPersons(const List<Ptr<ExplorePosC_One_D>>& all) {
   int count = 0;
   for (const Ptr<ExplorePosC_One_D>& one : all) count += one->name != "查看四周";
@@ -171,6 +180,13 @@ void ExploreManage::countOnline() {
   }
 }
 
+void ExploreManage::keepGreeted() {
+  for (const Ref<NPCButton>& btn : m_ListNPCBtn) {
+    if (!btn) continue;
+    if (const Ptr<MC_ActionOne_D> node = meetingOf(btn->m_oData)) node->isFirstShow = true;
+  }
+}
+
 void ExploreManage::showNPC(const Text& key, bool isShowSpeak) {
   // What was read about a place makes room for the persons of the next one.
   if (Ref<MapTextWin> text = MapTextWin::GI(); text && text->object()->active()) text->onClick();
@@ -194,17 +210,9 @@ void ExploreManage::showNPC(const Text& key, bool isShowSpeak) {
   }
   const int count = std::min(6, list.count());
   if (Ref<NPC_Win> window = NPC_Win::GI()) window->SetEmpty(count == 0);
-  const auto& actions = ManageCharacterAction::GI();
   for (int i = 0; i < count; ++i) {
     const Ptr<ExplorePosC_One_D> one = list[i];
-    Ptr<MC_ActionOne_D> node;
-    if (actions) {
-      node = actions->getPriorityAction(one->name, one);
-      if (!node) {
-        node = actions->getActionByNameFriend(one->name,
-                                              toInt(ManageSave::GI()->getFriend(one->name)));
-      }
-    }
+    const Ptr<MC_ActionOne_D> node = meetingOf(one);
     if (one->isStopAction) m_listStopActions.add(one);
     if (node && isShowSpeak && !std::exchange(node->isFirstShow, true)) {
       if (!node->speakText.empty()) {
