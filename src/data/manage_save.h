@@ -75,6 +75,9 @@ class ManageSave : public Counted {
   // Notes how far somebody has come on a track, and which arts he uses.
   void SaveXiuLian(const Text& name, JJEnum e, double v, const Text& wg1 = {},
                    const Text& wg2 = {});
+  // Notes the outer arts of a companion as the player has arranged them. A loaded story gives them
+  // back; all else that he knows comes from the table of persons.
+  void SaveArts(M_PData& pd);
   // Sets somebody's copper coins here and in his record.
   void SaveTongQian(const Text& s, double num);
   // Friendship from 0 to 80; −1 for the player himself.
@@ -115,4 +118,5 @@ class ManageSave : public Counted {
   void addFactions();
   void LoadMoney(bool isNewGame);
   void LoadLiChang();
+  void loadArts(M_PData& pd) const;
 };
