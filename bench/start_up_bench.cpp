@@ -7,7 +7,7 @@
 #include "core/time_manage.h"
 #include "data/game_data_load.h"
 #include "data/manage_save.h"
-#include "engine/object.h"
+#include "engine/scene.h"
 #include "engine/services.h"
 #include "persons/manage_person.h"
 
@@ -30,10 +30,11 @@ void StartUp(benchmark::State& state) {
 void DayEnd(benchmark::State& state) {
   setLogLevel(LogLevel::Error);
   platform::setDataFolder("/tmp/lumvael-bench");
-  Manage* root = Object::create("root")->add<Manage>();
-  startUp();
+  Scene::GI().load("Map");
+  for (int i = 0; i < 60; ++i) Scene::GI().step(1 / 60.f);
   ManageSave::GI()->DeleteData();
-  root->WS_GetSD("");
+  Manage::GI()->ResetData();
+  Manage::GI()->WS_GetSD("");
   const int day = int(state.range(0));
   for (int i = 1; i < day; ++i) TimeManage::GI().DayEnd();
   for (auto _ : state) {

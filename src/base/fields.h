@@ -200,12 +200,13 @@ Record* (*creatorOf())();
   __VA_OPT__(LV_AGAIN LV_PARENS(Self, __VA_ARGS__))
 #define LV_EACH(Self, ...) __VA_OPT__(LV_EXPAND_1(LV_EACH_STEP(Self, __VA_ARGS__)))
 
-#define LV_TYPE_INFO(Self, parentType, ...)                                               \
+// A description is never destroyed: records are read and written until the very end.
+#define LV_TYPE_INFO(Self, parentType, ...)                                                       \
   KEPT_HERE static const RecordType& typeInfo() {                                                 \
-    static const RecordType type =                                                        \
-        buildRecordType(#Self, parentType, #__VA_ARGS__, {LV_EACH(Self, __VA_ARGS__)},     \
-                        fieldNotesOf<Self>(), creatorOf<Self>());                         \
-    return type;                                                                          \
+    static const RecordType& type = *new RecordType(                                              \
+        buildRecordType(#Self, parentType, #__VA_ARGS__, {LV_EACH(Self, __VA_ARGS__)},            \
+                        fieldNotesOf<Self>(), creatorOf<Self>()));                                \
+    return type;                                                                                  \
   }
 
 #define FIELDS(Self, ...)                                                \

@@ -20,6 +20,8 @@
 
 namespace fs = std::filesystem;
 
+extern const char* const assetsOfSources;  // written by the build
+
 namespace {
 
 std::recursive_mutex lock;
@@ -185,7 +187,7 @@ void setDataFolder(const Text& f) {
 Text assetsFolder() {
   // The folder of the sources, or the one beside an installed program.
   static const Text found = [] {
-    if (fs::exists(ASSETS_DIR)) return Text(ASSETS_DIR);
+    if (fs::exists(assetsOfSources)) return Text(assetsOfSources);
     std::error_code fault;
     return Text((fs::read_symlink("/proc/self/exe", fault).parent_path() / "assets").string());
   }();

@@ -48,7 +48,16 @@ Ptr<MC_Action_D> ManageCharacterAction::loadData4D(const Text& fileName) {
   const Ptr<GenMapSaveGo> made = LiLianMa::GetGenMap(number);
   if (made && made->mca_d) return made->mca_d;
   if (Ptr<MC_Action_D> sent = LiLianMa::getSeverMCA(number)) return sent;
-  return G_Fun::loadTable<MC_Action_D>("/" + fileName);
+  // A map is built anew every morning: its table stays read as long as the file is the same.
+  static Text name, text;
+  static Ptr<MC_Action_D> table;
+  const Text now = G_Fun::readFile(GameDataLoad::root() + "/" + fileName, true);
+  if (!table || name != fileName || text != now) {
+    table = G_Fun::loadTable<MC_Action_D>("/" + fileName);
+    name = fileName;
+    text = now;
+  }
+  return table;
 }
 
 // ---- the player's friends and family, at home in the online world ----

@@ -14,6 +14,7 @@
 #include "engine/screen.h"
 #include "engine/script.h"
 #include "engine/touch.h"
+#include "net/start_menu.h"
 
 namespace {
 
@@ -74,7 +75,11 @@ class WildPlayer {
         script_.run("tap 返回");
       } else if (isFree("剧情模式")) {
         script_.run("tap 剧情模式");
-      } else if (Scene::GI().find("story_panel") || script_.isShown("你确定要返回主界面么？")) {
+      } else if (StartMenu::GI()) {
+        script_.run(isFree("确定") ? "tap 确定" : "back");  // he has begun anew
+      } else if (Scene::GI().find("story_panel")) {
+        script_.run("tap 确定");
+      } else if (script_.isShown("你确定要返回主界面么？")) {
         script_.run("tap 取消");
       } else if (isFree("地图")) {
         try {

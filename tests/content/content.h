@@ -9,6 +9,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/services.h"
+
 // Reading the tables of the game as plain JSON, for checks on their content.
 namespace content {
 namespace json = boost::json;
@@ -28,7 +30,7 @@ class Faults {
 };
 
 inline json::value read(const std::string& file) {
-  std::ifstream in(std::string(ASSETS_DIR "/tables/") + file);
+  std::ifstream in(platform::assetsFolder().str() + "/tables/" + file);
   std::ostringstream text;
   text << in.rdbuf();
   boost::system::error_code error;

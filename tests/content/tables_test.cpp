@@ -45,7 +45,7 @@ TEST(Tables, EveryFileHoldsRowsThatKnowTheirKey) {
   Faults faults;
   std::set<std::string> found;
   for (std::string folder : {"1", "2", "3", "100", "Battle", "General"}) {
-    std::filesystem::path path = std::filesystem::path(ASSETS_DIR) / "tables" / folder;
+    std::filesystem::path path = std::filesystem::path(platform::assetsFolder().str()) / "tables" / folder;
     if (!std::filesystem::exists(path)) continue;
     for (const auto& entry : std::filesystem::directory_iterator(path)) {
       std::string file = folder + "/" + entry.path().filename().string();

@@ -59,7 +59,7 @@ struct Player {
 };
 
 Player& player() {
-  static Player only;
+  static Player& only = *new Player;  // lives until the sounds it holds are gone with the program
   return only;
 }
 
