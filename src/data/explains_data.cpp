@@ -4,12 +4,12 @@
 
 #include "base/number.h"
 #include "battle/br_ng.h"
+#include "core/numerals.h"
+#include "data/key_value.h"
 #include "data/m_pdata.h"
 #include "data/manage_wu_gong.h"
-#include "interact/numerals.h"
 #include "progression/tian_fu_data.h"
 #include "progression/wu_xing_data.h"
-#include "ui/key_value.h"
 
 namespace {
 

@@ -1,6 +1,8 @@
 #pragma once
-#include "progression/zm_npc_ed_d.h"
-#include "trade/ed_ext_d.h"
+#include "data/ed_ext_d.h"
+#include "data/zm_npc_ed_d.h"
+
+class M_PData;
 
 // What happens to an item when the game is begun anew.
 ENUM(ResetEnum, Default, Remove, Half, Save)

@@ -12,7 +12,7 @@
 #include "core/root/game_tools.h"
 #include "data/manage_explains.h"
 #include "data/manage_save.h"
-#include "persons/player_action.h"
+#include "data/player_action.h"
 #include "progression/tian_fu_data.h"
 #include "progression/xiu_lian_jing_jie.h"
 

@@ -1,9 +1,9 @@
 #pragma once
 #include "core/base_data.h"
+#include "data/pd_dui_wu_data.h"
 #include "data/person_records.h"
 #include "data/person_view.h"
-#include "interact/zx_pd_gen.h"
-#include "persons/pd_dui_wu_data.h"
+#include "data/zx_pd_gen.h"
 
 struct NameData;
 class PlayerAction;

@@ -1,8 +1,8 @@
 #pragma once
 #include <optional>
 
+#include "data/jj_enum.h"
 #include "data/save_data.h"
-#include "progression/jj_enum.h"
 
 struct WS_SaveFB_C;
 

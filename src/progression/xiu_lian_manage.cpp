@@ -9,7 +9,7 @@
 #include "data/manage_explains.h"
 #include "data/manage_save.h"
 #include "data/manage_wu_gong.h"
-#include "interact/zx_pd_gen.h"
+#include "data/zx_pd_gen.h"
 #include "persons/manage_person.h"
 #include "ui/chat_window.h"
 #include "ui/ui_manage.h"
