@@ -13,6 +13,8 @@
 
 namespace {
 
+const char* const kNoArt = "普攻";  // who uses no art in a place has the basic attack
+
 void addOnce(Dic<Text, List<Text>>& dic, const Text& key, const Text& value) {
   List<Text>& list = dic.need(key);
   if (!list.has(value)) list.add(value);
@@ -152,6 +154,28 @@ void ManageSave::SaveXiuLian(const Text& name, JJEnum e, double v, const Text& w
   if (e == JJEnum::修真) sd->m_uXiuZhen = v;
   if (wg1) sd->wg1 = wg1;
   if (wg2) sd->wg2 = wg2;
+}
+
+void ManageSave::SaveArts(M_PData& pd) {
+  const auto text = [&](const Text& art) { return art ? pd.getWG_LV(art) : Text(kNoArt); };
+  SaveXiuLian(pd.getName(), JJEnum::无, 0, text(pd.m_sWaiGong1), text(pd.m_sWaiGong2));
+}
+
+void ManageSave::loadArts(M_PData& pd) const {
+  const Ptr<PD_SD> saved = SD->m_dicPD_SD.get(pd.getName());
+  if (!saved) return;
+  int slot = 0;
+  for (const Text& text : {saved->wg1, saved->wg2}) {
+    Text name;
+    int lv;
+    if (text == kNoArt) {
+      for (const Ptr<PDWuGongData>& art : pd.getWG(true, slot)) pd.putDownWG(*art);
+    } else if (text && readArtText(text, name, lv)) {
+      const Ptr<PDWuGongData> art = pd.getWGData(name);
+      if (art) pd.learnNewWG(true, name, slot, false, false, art->lsLV, true);
+    }
+    ++slot;
+  }
 }
 
 void ManageSave::SaveTongQian(const Text& s, double num) {

@@ -73,6 +73,9 @@ class ManageSave : public Counted {
   // Notes how far somebody has come on a track, and which arts he uses.
   void SaveXiuLian(const Text& name, JJEnum e, double v, const Text& wg1 = {},
                    const Text& wg2 = {});
+  // Notes the outer arts of a companion as the player has arranged them. A loaded story gives them
+  // back; all else that he knows comes from the table of persons.
+  void SaveArts(M_PData& pd);
   // Sets somebody's copper coins here and in his record.
   void SaveTongQian(const Text& s, double num);
   // Friendship: 20 with a stranger, more with the sister, at most 100; −1 for the player himself.
@@ -114,4 +117,5 @@ class ManageSave : public Counted {
   void addFactions();
   void LoadMoney(bool isNewGame);
   void LoadLiChang();
+  void loadArts(M_PData& pd) const;
 };

@@ -20,6 +20,7 @@ void ManageSave::init() {
   for (const auto& [id, pd] : ManagePerson::GI()->getRunningPD()) {
     pd->initWG();
     if (pd->m_bIsPlayer) continue;
+    if (Manage::isStory()) loadArts(*pd);
     pd->m_uJJ_Idx = 0;
     double exp = std::max(pd->m_uXiuZhenExp, pd->m_uBodyExp);
     for (const auto& [key, realm] : XiuLianJingJie::GI()->getJJ_YaZhi()) {
