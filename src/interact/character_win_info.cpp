@@ -268,7 +268,7 @@ void CharacterWin::SetCityS(const ExploreCityPosD_One& city) {
   const Text key = map.getPosS(m_oCOD->m_vPos);
   const List<Text> defend = city.getDefend();
   if (defend) {
-    const Text faction = Manage::isStory() ? Text("秦天") : Manage::m_sNickName;
+    const Text faction = ManageSave::playerFaction();
     const auto posted = ShiLiMa::getCityDic(saves.getSLD_ByName(faction));
     const bool isOurs = saves.GetAppertain(key).has(faction);
     setCount(Text("驻防人数:") + (posted.has(key) ? posted[key].count()

@@ -84,14 +84,14 @@ List<Kind> BagL_Click::getKinds() const {
   auto add = [&](bool offered, Kind kind) {
     if (offered && !kinds.has(kind)) kinds.add(kind);
   };
-  if (itemText::isArt(type, true)) {
+  if (explainsData::isArt(type, true)) {
     const bool fragment = type == "碎片";
     add(!own, Kind::赠送);
     add(own && !fragment, Kind::学习);
     const Ptr<BR_BaseAction> art = ManageWuGong::GI()->getBRByName(e->name);
     add(online && !(art && art->br_lv == 2), Kind::参悟);
     add(online && !fragment, Kind::分解);
-  } else if (itemText::isEquipment(type)) {
+  } else if (explainsData::isEquipment(type)) {
     add(own, player().isUseEquip(key()) ? Kind::卸下 : Kind::装备);
     add(own && online, Kind::修复);
     add(!own, Kind::赠送);
@@ -118,10 +118,10 @@ void BagL_Click::onClick() {
   }
   const Ptr<explainsData> e = describe();
   Text extra = "";
-  if (itemText::isArt(e->type, true)) {
+  if (explainsData::isArt(e->type, true)) {
     extra = itemText::mood(e->name);
     if (!Manage::isStory()) extra = getJJ_S(e->JJ_Idx, true, e.get(), false, true, extra);
-  } else if (m_oGID && itemText::isEquipment(e->type)) {
+  } else if (m_oGID && explainsData::isEquipment(e->type)) {
     extra = itemText::maker(*m_oGID, true);
   }
   const Ptr<M_PData> holder = isPlayersOwn() ? ManagePerson::GI()->m_oPlayerPD

@@ -65,8 +65,8 @@ List<Kind> MarketOneClick::getKinds() const {
 void MarketOneClick::onClick() {
   const auto e = ME::ManageExplains::GI()->getExplainByName(name);
   if (!e) return;
-  Text extra = m_oGID && itemText::isEquipment(e->type) ? itemText::maker(*m_oGID, true) : Text("");
-  if (!Manage::isStory() && itemText::isArt(e->type, true)) {
+  Text extra = m_oGID && explainsData::isEquipment(e->type) ? itemText::maker(*m_oGID, true) : Text("");
+  if (!Manage::isStory() && explainsData::isArt(e->type, true)) {
     extra = BagL_Click::get_GF(*e, extra, true, false);
   }
   const bool asksHowMany = isBuy && Manage::isStory() && e->isDieJia && !(e->type == "道具");
