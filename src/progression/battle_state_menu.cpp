@@ -253,7 +253,7 @@ void BattleStateMenu::ClickZB(const Text& type, const Label& l, const Text& text
   if (const Ptr<PDWuGongData> art = m_oPD->getWGData(textL)) {
     return GoodsInfoData::ClickShow(l, nullptr, {}, art, m_oPD, {});
   }
-  if (itemText::isArt(type)) {
+  if (explainsData::isArt(type)) {
     FlushType("切换功法", true);
     object()->below<BattleStateMenuWG>()->SelClick(type);
     return;
@@ -297,10 +297,7 @@ void BattleStateMenu::FlushBag() {
   }
   m_oNoGoods->setActive(shown.empty());
   m_oSV->show(shown.count(), [shown, name = m_oPD->getName()](Object* row, int i) {
-    const GoodsInfoData& one = *shown[i];
-    const Text n = one.GetN(one.Name);
-    row->need<BagL_Click>().setText(BagManage::textOf(one), n, n, one.lv, shown[i], name, false, {},
-                                    {}, true);
+    row->need<BagL_Click>().setEntry(shown[i], name);
   });
 }
 

@@ -26,6 +26,9 @@ struct Keys : testing::Test {
     setDeployment("file_key", "filekey");
     setDeployment("des_iv", "12345678");
   }
+  ~Keys() override {
+    for (const char* end : {"", "1", "2", "_keys"}) std::filesystem::remove_all((path + end).str());
+  }
   Text path = testing::TempDir() + "cheat_fun_" + std::to_string(getpid());
 };
 
