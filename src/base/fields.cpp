@@ -21,6 +21,11 @@ std::vector<std::string> words(const char* list) {
   }
 }
 
+std::vector<TypeGetter>& components() {
+  static std::vector<TypeGetter> all;
+  return all;
+}
+
 }  // namespace
 
 EnumNames::EnumNames(const char* type, const char* list) : type(type) {
@@ -47,6 +52,37 @@ bool EnumNames::value(std::string_view name, int& out) const {
     }
   }
   return false;
+}
+
+double Type::number(const void* p) const {
+  switch (kind) {
+    case Bool: return *static_cast<const bool*>(p);
+    case I8: return *static_cast<const int8_t*>(p);
+    case U8: return *static_cast<const uint8_t*>(p);
+    case I16: return *static_cast<const int16_t*>(p);
+    case U16: return *static_cast<const uint16_t*>(p);
+    case Enum:
+    case I32: return *static_cast<const int32_t*>(p);
+    case U32: return *static_cast<const uint32_t*>(p);
+    case I64: return double(*static_cast<const int64_t*>(p));
+    case U64: return double(*static_cast<const uint64_t*>(p));
+    case F32: return *static_cast<const float*>(p);
+    case F64: return *static_cast<const double*>(p);
+    default: return 1;
+  }
+}
+
+Text Type::text(const void* p) const {
+  switch (kind) {
+    case String: return *static_cast<const Text*>(p);
+    case Bool: return toText(*static_cast<const bool*>(p));
+    case Enum: return names()->name(*static_cast<const int*>(p));
+    case F32: return toText(*static_cast<const float*>(p));
+    case F64: return toText(*static_cast<const double*>(p));
+    case I64: return toText(*static_cast<const int64_t*>(p));
+    case U64: return std::to_string(*static_cast<const uint64_t*>(p));
+    default: return toText(int64_t(number(p)));
+  }
 }
 
 const Field* RecordType::find(std::string_view name, bool anyCase) const {
@@ -96,13 +132,6 @@ RecordType buildRecordType(const char* name, const RecordType* parent, const cha
   }
   return type;
 }
-
-namespace {
-std::vector<TypeGetter>& components() {
-  static std::vector<TypeGetter> all;
-  return all;
-}
-}  // namespace
 
 bool knowComponent(TypeGetter type) {
   components().push_back(type);

@@ -82,6 +82,10 @@ struct Type {
   bool isPlain() const { return kind <= Enum; }
   // Carried over as it is by a copy; everything else is an object of its own.
   bool isValue() const { return kind <= String || kind == InPlace; }
+  // A plain value as a number; 1 for any other.
+  double number(const void* field) const;
+  // A plain value or a text as text: members of enumerations by their names, flags as True, False.
+  Text text(const void* field) const;
 };
 
 template <class T>
@@ -160,7 +164,7 @@ class Record : public Counted {
   virtual const RecordType& recordType() const = 0;
 };
 
-// ---- how the table is built ------------------------------------------------------------------
+// The rest builds the table.
 
 struct FieldEntry {
   uint32_t offset;

@@ -21,6 +21,3 @@ inline int64_t toInt64(double v) {
 
 // Rounds to the nearest integer, halves to the even one.
 inline int32_t roundToInt(double v) { return toInt(std::nearbyint(v)); }
-
-// Halves, and any other value, to the nearest integer away from zero.
-inline int32_t roundAwayToInt(double v) { return toInt(std::round(v)); }

@@ -55,7 +55,7 @@ class BattleRoleData : public Record {
   Dic<Text, Ptr<LearnSkillOneD>> m_oTF_Dic = New;
   List<Text> m_oAI_List = New;          // arts used since his priorities began anew
 
-  // ---- only in memory ----
+  // Only in memory.
   Ref<BattleRoleC> m_oBRC;              // who drives him in a battle
   Ptr<BattleRoleData_A> m_oBRDA;        // what he can do
   bool isDead = false;

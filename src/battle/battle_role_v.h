@@ -15,7 +15,7 @@ class BattleRoleV : public Component {
  public:
   using Callback = std::function<void()>;
 
-  // ---- set in the template ----
+  // Set in the template.
   Ref<ProgressBar> m_oActionSlider, m_oHP_Slider, m_oMP_Slider;
   Ref<Object> m_oLinePos;                       // where targeting lines begin
   Ref<Label> m_oHP, m_oL_HP, m_oNameLabel, m_oL_Action;
@@ -41,7 +41,6 @@ class BattleRoleV : public Component {
   const Ref<BattleRoleV4WH>& getWH() const { return m_oWH; }
   void SetNameVisible(bool b);
 
-  // ---- what he has and does ----
   void updateHP(int v, int maxHP);
   void updateMP(int v, int max);
   void updateActionV(float f);
@@ -71,7 +70,6 @@ class BattleRoleV : public Component {
   void HideShowUI();
   void PersonInfoShow4Table();
 
-  // ---- blows (battle_role_v_attack.cpp) ----
   // Sends a blade or spell to `target`; `endCB` runs on arrival. Without `isMove` it only stands
   // ready beside him.
   void NewStartAtkAction(BattleRoleV* target, Callback endCB, bool isMofaAtk, bool isMove);

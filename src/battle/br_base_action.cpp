@@ -7,9 +7,9 @@
 #include "battle/manager_battle.h"
 #include "battle/manager_object.h"
 #include "core/tools.h"
+#include "data/key_value.h"
 #include "data/manage_color.h"
 #include "data/manage_wu_gong.h"
-#include "ui/key_value.h"
 
 namespace {
 

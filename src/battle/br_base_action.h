@@ -21,7 +21,7 @@ class BR_BaseAction : public Record {
  public:
   BR_BaseAction();
 
-  // ---- as written in the table of arts and in battle records ----
+  // As written in the table of arts and in battle records.
   bool isTargetSameTeam = false;  // aims at the acting fighter's own side
   bool isTargetSelf = false;
   bool is_un_controll = false;    // frees from control
@@ -62,7 +62,7 @@ class BR_BaseAction : public Record {
   int uLV = 1;
   int uXinJing = 0;
 
-  // ---- only in memory ----
+  // Only in memory.
   Colour m_oNameColor;
   // The fighter it belongs to; none for a template. A weak link: who shows an action of a fighter
   // built for that purpose also keeps the fighter.
@@ -104,7 +104,7 @@ class BR_BaseAction : public Record {
   const Ref<BattleRoleData>& getD() const { return m_oData; }
   virtual bool IsNG() const { return false; }
 
-  // ---- rates at the action's level, and at the fighter's state of mind ----
+  // Rates at the action's level, and at the fighter's state of mind.
   float BodyAtk_BodyRate() const { return m_fBodyAtk_BodyRate * levelRate(); }
   float BodyAtk_MofaRate() const { return m_fBodyAtk_MofaRate * levelRate(); }
   float MofaAtk_BodyRate() const { return m_fMofaAtk_BodyRate * levelRate(); }
@@ -143,7 +143,6 @@ class BR_BaseAction : public Record {
   Ptr<BR_BaseAction> getBR4BattlePerLV() const;
   Ptr<BR_BaseAction> getBR4Gen(const Ptr<BR_BaseAction>& row) const;
 
-  // ---- targets and the turn ----
   // Whom the action can aim at now, without the fighter `c`.
   List<Ref<BattleRoleData>> getCanToBRD(ManagerBattle* mb, const BattleRoleC* c) const;
   // Chooses the targets at random: the player's choice `c` is always among them and last, the

@@ -22,9 +22,6 @@ class BR_Buff : public Record {
   Ptr<BR_Buff> clone() const { return make<BR_Buff>(*this); }
   void setBRC(const Ref<BattleRoleC>& c) { m_oBRC = c; }
   const Text& getName() const { return m_sName; }
-  bool getIsDebuff() const { return is_debuff; }
-  bool getIsBaseEffect() const { return is_base_effect; }
-  bool getIsUnShow() const { return isUnShow; }
   // 0 keeps the duration of the table.
   void setDuration(float t) {
     if (t != 0) m_fDuration = t;

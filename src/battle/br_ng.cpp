@@ -5,9 +5,9 @@
 #include "battle/calculate.h"
 #include "battle/mb_init_action.h"
 #include "core/root/manage.h"
+#include "data/key_value.h"
 #include "data/manage_color.h"
 #include "progression/wu_xing_data.h"
-#include "ui/key_value.h"
 
 namespace {
 

@@ -12,8 +12,6 @@ namespace Calculate {
 // Fills the element tables.
 void init();
 
-// ---- from a person to a fighter ----
-
 // A fighter with everything that strengthens him: arts, talents, sect skills and, with
 // `isAddEquit`, what he wears. While a record was set with `setBackBRD`, that one is the answer
 // for everybody.
@@ -42,16 +40,12 @@ void addTZ_EquipEffect(BattleRoleData& brd, const Ptr<M_PData>& d);
 void addEquipEffect(BattleRoleData& brd, roleEquipEffect& ree, const Text& key, int value);
 BattleRoleData& genBRD4TianFu(BattleRoleData& brd, const M_PData& d);
 
-// ---- combat power ----
-
 // Of a fighter, at his own speed when `_speed` is −1.
 int getBattleFT(const BattleRoleData& d, float _speed, const Text& tag = {});
 // Of a person as he was born: no arts, talents or equipment.
 int getBattleFT(M_PData& d);
 // Of one of a fighter's arts.
 int getBattleFT4WG(const BattleRoleData& d, const BR_BaseAction& a);
-
-// ---- damage ----
 
 // Damage of one hit, after the shield of the side (`isTeamBuff`) and the defender's inner powers
 // took theirs; they write it into `result` when there is one.
@@ -68,7 +62,6 @@ int getBodyDefFix(const BattleRoleData& atk, const BattleRoleData& def);
 int getMoFaDefFix(const BattleRoleData& atk, const BattleRoleData& def);
 int getNG_SubLV(const BattleRoleData& atk, const BattleRoleData& def, const BR_BaseAction& action);
 
-// ---- the five elements; 无 when there is none ----
 BR_WXType getKZ(BR_WXType e);   // which one it overcomes
 BR_WXType getXS(BR_WXType e);   // which one it feeds
 BR_WXType getBKZ(BR_WXType e);  // which one overcomes it

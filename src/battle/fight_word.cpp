@@ -4,11 +4,11 @@
 #include "battle/action_btn.h"
 #include "battle/battle_role_c.h"
 #include "battle/battle_role_v.h"
+#include "battle/character_battle_data.h"
 #include "battle/manager_battle.h"
 #include "battle/player_control.h"
 #include "core/root/manage.h"
 #include "engine/script.h"
-#include "interact/character_battle_data.h"
 #include "persons/dw_ma.h"
 #include "persons/manage_person.h"
 

@@ -4,6 +4,7 @@
 #include "battle/calculate.h"
 #include "battle/manager_battle.h"
 #include "core/toast.h"
+#include "data/manage_save.h"
 #include "persons/manage_person.h"
 #include "world/explore_manage.h"
 
@@ -39,7 +40,7 @@ Ptr<M_PData> byName(const Text& name) {
 bool isPlayersPlace(const Text& pos) {
   const ExploreManage* map = ExploreManage::GI().get();
   Ptr<ExploreCityPosD_One> city = map ? map->getCityD_ByPos(pos) : nullptr;
-  return city && city->getApperatain().has("秦天");
+  return city && city->getApperatain().has(ManageSave::kPlayerFaction);
 }
 
 }  // namespace

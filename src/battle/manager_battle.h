@@ -24,7 +24,7 @@ class ManagerBattle : public NC_Parent {
   static constexpr int BattleVersion = 7;  // of the rules; records carry it
   int getVersion() const { return BattleVersion; }
 
-  // ---- set in the scene ----
+  // Set in the scene.
   Ptr<Template> role_go;        // panel of one fighter
   Ref<Object> role_parent_go;   // where the panels are
   Ref<Object> battle_win_go;
@@ -39,7 +39,7 @@ class ManagerBattle : public NC_Parent {
   Ptr<MB_Calculate> m_oMBC = New;
   Ptr<ManagerBattleLabel> m_oMBL;
 
-  // ---- the battles, by name ----
+  // The battles, by name.
   Dic<Text, Ptr<MB_RecData>> dicBattleRecData = New;
   Dic<Text, Ptr<MB_InitAction>> dicInitAction = New;
   Dic<Text, Ptr<MB_Rec>> dicMB_Rec = New;
@@ -78,7 +78,7 @@ class ManagerBattle : public NC_Parent {
   // Whether a battle can be set up from a record; the log says why not.
   static bool isSound(const MB_RecData& rec);
 
-  // ---- battles that persons' day actions cause (battle_days.cpp) ----
+  // Battles that persons' day actions cause.
   void onStartOneBattle(const Notification& note);
   void onStartDayBattle();
 

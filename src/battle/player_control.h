@@ -16,7 +16,7 @@ class PlayerControl : public NC_Parent {
  public:
   static const Ref<PlayerControl>& GI() { return m_sPlayerControl; }
 
-  // ---- set in the scene ----
+  // Set in the scene.
   Ptr<Template> m_oBtn;
   Ref<Object> m_oParent, m_oSelP, m_oBattleEndP, m_oHuiXinYiJiP;  // buttons, target, end, ring
   Ref<Label> m_oEndL, m_oSumL, m_oHuiHeL;

@@ -1,5 +1,5 @@
 #pragma once
-#include "interact/character_battle_data.h"
+#include "battle/character_battle_data.h"
 
 // A line-up that waits for its battle, while the player looks at it.
 struct PostCB_Data : Record {

@@ -183,10 +183,6 @@ Text G_Fun::getAttributeByName(const Record& _o, std::string_view _name) {
   const Field* f = _o.recordType().find(_name);
   if (!f) return nullptr;
   const void* p = memberOf(&_o, *f);
-  if (f->type->kind == Type::String) return *static_cast<const Text*>(p);
-  if (f->type->kind == Type::Enum) return f->type->names()->name(*static_cast<const int*>(p));
-  if (f->type->kind == Type::F32) return toText(*static_cast<const float*>(p));
-  if (f->type->kind == Type::F64) return toText(*static_cast<const double*>(p));
-  if (f->type->kind == Type::Bool) return toText(*static_cast<const bool*>(p));
-  return G_Fun::writeJson(*f->type, p, false);
+  const bool isSimple = f->type->isPlain() || f->type->kind == Type::String;
+  return isSimple ? f->type->text(p) : writeJson(*f->type, p, false);
 }

@@ -35,6 +35,9 @@ T Copy(const T& src) {
   return out;
 }
 
+// The value of a record's field by its name, as text; none when there is no such field.
+Text getAttributeByName(const Record& _o, std::string_view _name);
+
 }  // namespace G_Fun
 
 namespace CloneHelper {
@@ -45,10 +48,3 @@ void Copy(Record& dst, const Record& src, const RecordType& type);
 inline void Copy(Record& dst, const Record& src) { Copy(dst, src, src.recordType()); }
 
 }  // namespace CloneHelper
-
-namespace G_Fun {
-
-// The value of a record's field by its name, as text; none when there is no such field.
-Text getAttributeByName(const Record& _o, std::string_view _name);
-
-}  // namespace G_Fun

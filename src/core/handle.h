@@ -23,3 +23,6 @@ inline void* memberOf(void* owner, const Field& f) { return static_cast<char*>(o
 inline const void* memberOf(const void* owner, const Field& f) {
   return static_cast<const char*>(owner) + f.offset;
 }
+
+// Whether JSON has the field at all.
+inline bool inJson(const Field& f) { return !(f.flags & NotInJson) && f.type->kind < Type::Link; }

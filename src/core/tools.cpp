@@ -8,11 +8,14 @@ namespace {
 
 template <class N>
 bool readNumber(const Text& s, N& out) {
-  Text t = s.trim();
-  std::string_view v = t;
-  if (v.starts_with('+')) v.remove_prefix(1);
-  auto [end, error] = std::from_chars(v.data(), v.data() + v.size(), out);
-  return error == std::errc() && end == v.data() + v.size() && !v.empty();
+  const Text trimmed = s.trim();
+  std::string_view digits = trimmed;
+  if (digits.starts_with('+')) digits.remove_prefix(1);
+  N read = 0;
+  auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), read);
+  if (error != std::errc() || end != digits.data() + digits.size()) return false;
+  out = read;
+  return true;
 }
 
 template <class N>
@@ -20,6 +23,13 @@ N number(const Text& s) {
   N out = 0;
   if (!readNumber(s, out)) throw GameError("\"" + s.str() + "\" is no number");
   return out;
+}
+
+// A whole value as its digits, any other one by the pattern.
+Text shownNumber(double d, const char* pattern, bool plus) {
+  const bool isWhole = G_Fun::DoubleIsInt(d) && std::fabs(d) < 1e18;
+  const Text shown = isWhole ? toText(int64_t(d)) : format(pattern, d);
+  return d > 0 && plus ? "+" + shown : shown;
 }
 
 }  // namespace
@@ -61,13 +71,6 @@ Text GetTimeT(int sec) {
   return format("{0}秒", sec);
 }
 
-// A whole value as its digits, any other one by the pattern.
-static Text shownNumber(double d, const char* pattern, bool plus) {
-  bool whole = DoubleIsInt(d) && std::fabs(d) < 1e18;
-  Text shown = whole ? toText(int64_t(d)) : format(pattern, d);
-  return d > 0 && plus ? "+" + shown : shown;
-}
-
 Text StringNumToLength1(double d, bool isNeedAdd_S) {
   return shownNumber(d, "{0:N1}", isNeedAdd_S);
 }
@@ -81,6 +84,7 @@ Text getNumberString(int num) { return num >= 1 ? "+" + toText(num) : toText(num
 Text getSpaceStringByNum(int num) { return std::string(size_t(std::max(num, 0)), ' '); }
 
 int String2Int(const Text& s) { return number<int>(s); }
+bool readInt(const Text& s, int& out) { return readNumber(s, out); }
 float String2Float(const Text& s) { return number<float>(s); }
 
 Ptr<MinMaxD> getMinMaxD(const Text& s) {

@@ -9,7 +9,6 @@
 // The toolbox: clock time, texts for numbers, the notations of the tables, draws, lists and maps.
 namespace G_Fun {
 
-// ---- time ----
 // Seconds since 1970, as the game keeps them.
 int getNowTimeInt();
 int ConvertDateTimeToInt(const std::tm& localTime);
@@ -19,7 +18,6 @@ bool isSameDay(const std::tm& dt, const std::tm& o_dt);
 bool isSameDay4Int(int dt, int o_dt);
 inline int getOneDaySec() { return 86400; }
 
-// ---- texts for numbers ----
 // 3661 is 1小时1分钟1秒; 0 is no text.
 Text getInt2TimeS(int num);
 Text getInt2TimeS_One(const Text& s, int v);
@@ -33,8 +31,11 @@ inline Text getNumPreS(double d) { return d > 0 ? "+" : ""; }
 Text getSpaceStringByNum(int num);
 inline Text getPD_Name(const Text& n) { return format("【{0}】", n); }
 
-// ---- reading texts; what doesn't fit throws ----
+// Reading texts: what doesn't fit throws.
+
 int String2Int(const Text& s);
+// The same without an error: false, and `out` as it was, when the text is no whole number.
+bool readInt(const Text& s, int& out);
 float String2Float(const Text& s);
 // "3~5"
 Ptr<MinMaxD> getMinMaxD(const Text& s);
@@ -48,7 +49,6 @@ Text getAppID(const Text& s);
 // What follows the first `_behind`; none when it isn't there.
 Text getBehindString(const Text& _o, const Text& _behind);
 
-// ---- numbers ----
 // Keeps `now` in the range; the upper bound is tested first.
 inline int getRangeInt(int min, int max, int now) {
   return now > max ? max : now < min ? min : now;
@@ -60,7 +60,6 @@ inline double Min(double a, double b) { return a < b ? a : b; }
 inline double Max(double a, double b) { return a > b ? a : b; }
 inline bool DoubleIsInt(double d) { return d == std::trunc(d); }
 
-// ---- chance ----
 // True in `rate` of `inV` cases.
 bool getIsRandIn(int rate, int inV = 100, bool tag = false);
 // "7" is 7, "3~5" is 3 or 4.
@@ -84,7 +83,6 @@ List<T> getListRandom(List<T>& _list, int _num) {
   return out;
 }
 
-// ---- lists and maps ----
 template <class K, class V>
 void AddDicIntNum(Dic<K, V>& dic, const std::type_identity_t<K>& k, std::type_identity_t<V> v) {
   dic.need(k) += v;

@@ -1,22 +1,16 @@
 #include "data/explains_data.h"
 
-#include <charconv>
-
 #include "base/number.h"
 #include "battle/br_ng.h"
+#include "core/numerals.h"
+#include "core/tools.h"
+#include "data/key_value.h"
 #include "data/m_pdata.h"
 #include "data/manage_wu_gong.h"
-#include "interact/numerals.h"
 #include "progression/tian_fu_data.h"
 #include "progression/wu_xing_data.h"
-#include "ui/key_value.h"
 
 namespace {
-
-bool isEquipment(const Text& type) {
-  return type == "武器" || type == "铠甲" || type == "鞋子" || type == "头盔" || type == "饰品" ||
-         type == "灵器";
-}
 
 // The first lines of a text; "..." may stand for the rest. −1 means all.
 Text fixString4Line(const Text& s, int lineNum, bool isAddSkip) {
@@ -46,12 +40,7 @@ Text talentText(const TianFuDataOneD& talent) {
 // number.
 Text innerArtLine(const Text& key, const Text& value) {
   Text end = key.has("暴") ? "%" : "";
-  const std::string& s = value.str();
-  int n = 0;
-  auto [stop, error] = std::from_chars(s.data(), s.data() + s.size(), n);
-  if (error == std::errc() && stop == s.data() + s.size()) {
-    return key + (n > 0 ? "+" : "") + n + end;
-  }
+  if (int n; G_Fun::readInt(value, n)) return key + (n > 0 ? "+" : "") + n + end;
   return key + (key.has("暴") ? "" : key.has("减免") ? ":" : "+") + value + end;
 }
 
@@ -115,6 +104,16 @@ Text explainsData::getPM_Name() const {
 
 Text explainsData::getPM_Type() const {
   return type == "图纸" ? "图" : type == "碎片" ? "碎" : type == "丹方" ? "方" : "";
+}
+
+bool explainsData::isEquipment(const Text& type) {
+  return type == "武器" || type == "铠甲" || type == "头盔" || type == "鞋子" || type == "饰品" ||
+         type == "灵器";
+}
+
+bool explainsData::isArt(const Text& type, bool orFragment) {
+  return type == "武技" || type == "法术" || type == "心法" || type == "内功" ||
+         (orFragment && type == "碎片");
 }
 
 Text explainsData::getTypeSpriteName(const Text& type) {

@@ -1,6 +1,8 @@
 #pragma once
-#include "progression/zm_npc_ed_d.h"
-#include "trade/ed_ext_d.h"
+#include "data/ed_ext_d.h"
+#include "data/zm_npc_ed_d.h"
+
+class M_PData;
 
 // What happens to an item when the game is begun anew.
 ENUM(ResetEnum, Default, Remove, Half, Save)
@@ -18,6 +20,9 @@ struct explainsData : Record {
   // Name and mark in the auction house, where drawings show what they make.
   Text getPM_Name() const;
   Text getPM_Type() const;
+  // Whether things of a type are worn, or teach an art; the fragments of books only when asked.
+  static bool isEquipment(const Text& type);
+  static bool isArt(const Text& type, bool orFragment = false);
   // The icon of a type.
   static Text getTypeSpriteName(const Text& type);
   // The name, if the entry is an art of that kind; else none.

@@ -1,31 +1,13 @@
 #include "data/m_pdata.h"
 
-#include <algorithm>
-
 #include "base/log.h"
-#include "base/number.h"
-#include "battle/battle_role_data_a.h"
-#include "battle/calculate.h"
 #include "core/copy.h"
-#include "core/loom.h"
 #include "core/rand_name.h"
 #include "core/root/game_tools.h"
-#include "data/manage_explains.h"
+#include "core/toast.h"
 #include "data/manage_save.h"
-#include "persons/player_action.h"
-#include "progression/tian_fu_data.h"
-#include "progression/xiu_lian_jing_jie.h"
-
-namespace {
-
-std::vector<std::function<void()>>& bagListeners() {
-  static std::vector<std::function<void()>> all;
-  return all;
-}
-
-}  // namespace
-
-// ---- identity and copies ----------------------------------------------------------------------
+#include "data/player_action.h"
+#include "persons/manage_person.h"
 
 const Text& M_PData::getName() {
   if (!fullName) flushFullName();
@@ -53,232 +35,49 @@ void M_PData::initFromData() {
   if (m_sXG4Data) m_oTF_D->m_sTF_XG = m_sXG4Data;
 }
 
-// ---- goods and money --------------------------------------------------------------------------
-
-void M_PData::onBagChange(std::function<void()> listener) {
-  bagListeners().push_back(std::move(listener));
-}
-
-void M_PData::addGoods4Bag(const Text& k, double v, bool, int lv, const Text&,
-                           const Ptr<GoodsInfoData>& gi, bool isBD) {
-  Ptr<GoodsInfoData> entry;
-  if (gi) {
-    v = gi->num;
-    if (!m_dicGoodsNum.tryAdd(gi->gi_id, gi)) return;
-    entry = gi;
-    ME::ManageExplains::GI()->addExp4LianQi(gi);
-  } else if (Ptr<GoodsInfoData>* have = m_dicGoodsNum.find(k)) {
-    entry = *have;
-    entry->num += v;
-  } else {
-    entry = New;
-    entry->num = v;
-    entry->lv = lv;
-    int plus = k.indexOf("+");
-    entry->baseN = plus < 0 ? k : k.sub(0, plus);
-    m_dicGoodsNum.add(k, entry);
+bool M_PData::AddDW(int id, bool CheckHave, const Text& n) {
+  auto refuse = [](const char* why) {
+    showToast(why);
+    return false;
+  };
+  if (m_dicPD_DW.count() >= 3) return refuse("队伍人数已超出上限");
+  for (const auto& [slot, member] : m_dicPD_DW) {
+    if (CheckHave && ((id != -1 && member->id == id) || (n && member->n == n))) {
+      return refuse("队友已存在该人物");
+    }
   }
-  if (isBD) entry->bd_num += v;
-  // Whoever adds less than nothing must not leave an empty entry.
-  if (!gi && !(entry->num > 0)) m_dicGoodsNum.remove(k);
+  if (m_dicPD_DW.has("0") && m_dicPD_DW.has("1")) return refuse("队伍人数已超出上限");
+  AddDW(m_dicPD_DW.has("0") ? "1" : "0", id, n);
+  return true;
 }
 
-void M_PData::subGoods4Bags(const Text& k, double v, bool isBD_Sub) {
-  if (Ptr<GoodsInfoData> entry = m_dicGoodsNum.get(k)) {
-    if (isBD_Sub) entry->bd_num = std::max(entry->bd_num - v, 0.0);
-    if (entry->num - v > 0) {
-      entry->num -= v;
-    } else {
-      m_dicGoodsNum.remove(k);
-      // What is gone can't be worn.
-      for (const Text& place : m_dicPDED.keys()) {
-        const Ptr<PDEquipData> worn = m_dicPDED[place];
-        if (worn && !worn->m_oGid && worn->lsName == k) m_dicPDED.remove(place);
+void M_PData::AddDW(const Text& idx, int id, const Text& n) {
+  if (m_dicPD_DW.has(idx)) return;
+  if (Ptr<SaveData> sd = ManageSave::GI()->SD; sd && n) {
+    Ptr<PD_SD> saved = sd->m_dicPD_SD.get(n);
+    if (!saved) {
+      if (Ptr<M_PData> pd = ManagePerson::GI()->getPDByName(n, true, false, true)) {
+        saved = PD_SD::CreatePD_MPD(pd);
+        sd->m_dicPD_SD.set(n, saved);
       }
     }
+    if (saved) saved->initWG();
   }
-  if (!m_bIsPlayer) return;
-  for (const auto& listener : bagListeners()) listener();
+  m_dicPD_DW.add(idx, make<PDDuiWuData>(toInt(std::strtol(idx.c_str(), nullptr, 10)), id, n));
+  flushPlayerUI();
 }
 
-double M_PData::getGoodsNum(const Text& d) const {
-  if (d == "铜钱") return m_uTongQian;
-  Ptr<GoodsInfoData> entry = m_dicGoodsNum.get(d);
-  return entry ? entry->num : 0;
-}
-
-double M_PData::getLS_Num() const { return getGoodsNum("灵石"); }
-
-double M_PData::getBD_LS() const { return getGoodsNum("灵石") + getGoodsNum("绑定灵石"); }
-
-List<Ptr<GoodsInfoData>> M_PData::getGoodsList4Type(const Text& typeN) const {
-  List<Ptr<GoodsInfoData>> out = New;
-  for (const auto& [key, entry] : m_dicGoodsNum) {
-    if (entry->baseN == typeN) out.add(entry);
+void M_PData::SubDW(int id, const Text& n) {
+  for (const auto& [slot, member] : m_dicPD_DW) {
+    if (member->n == n || member->id == id) return subDW(Text(slot));
   }
-  out.sort(GoodsInfoData::GID_Sort);
-  return out;
+  logError(Text("SubDW Error ") + id);
 }
 
-List<Ptr<GoodsInfoData>> M_PData::getGoodsList4ED_Type(const Text& type) const {
-  List<Ptr<GoodsInfoData>> out = New;
-  for (const auto& [key, entry] : m_dicGoodsNum) {
-    entry->Name = key;
-    Ptr<explainsData> e = entry->toED("", false);
-    if (e && e->type == type) out.add(entry);
-  }
-  return out;
+void M_PData::subDW(const Text& idx) {
+  m_dicPD_DW.remove(idx);
+  flushPlayerUI();
 }
-
-void M_PData::saveTongQian(double v) { ManageSave::GI()->SaveTongQian(getName(), v); }
-
-// ---- growth and standing ----------------------------------------------------------------------
-
-template <class T>
-void M_PData::show(const char* key, T value) {
-  if (!view()) return;
-  Ref<Counted> shown = m_oCPD;
-  Loom::QueueOnMainThread(
-      [shown, key, value] {
-        if (auto* v = dynamic_cast<PersonView*>(shown.get())) v->updateLabel(key, toText(value));
-      },
-      1);
-}
-
-void M_PData::setBodyExp(double v) {
-  if (v == m_uBodyExp) return;
-  m_uBodyExp = v;
-  show("m_uBodyExp", v);
-}
-
-void M_PData::setXiuZhenExp(double v) {
-  if (v == m_uXiuZhenExp) return;
-  m_uXiuZhenExp = v;
-  show("m_uXiuZhenExp", v);
-}
-
-void M_PData::setSpar(int v) {
-  m_uSpar = v;
-  show("m_uSpar", v);
-}
-
-void M_PData::setBodyZhiZi(int v) {
-  m_uB_ZhiZi = v;
-  show("ZhiZi", v);
-}
-
-void M_PData::setYiLi(int v) { show("YiLi", v); }
-
-void M_PData::setJiaZu(int v) { show("JiaZu", v); }
-
-void M_PData::AddBodyExp(double v) {
-  setBodyExp(m_uBodyExp + v);
-  if (!m_bIsPlayer) ManageSave::GI()->SaveXiuLian(getName(), JJEnum::炼体, m_uBodyExp);
-}
-
-void M_PData::AddXiuZhenExp(double v) {
-  setXiuZhenExp(m_uXiuZhenExp + v);
-  if (!m_bIsPlayer) ManageSave::GI()->SaveXiuLian(getName(), JJEnum::修真, m_uXiuZhenExp);
-}
-
-int M_PData::getXingDongLi() const { return toInt(m_uXingDongLi); }
-
-bool M_PData::subXingDongLi() {
-  if (m_uXingDongLi <= 0) return false;
-  m_uXingDongLi -= 1;
-  return true;
-}
-
-void M_PData::setXJ(int v) { m_uXinJing = std::clamp(v, -100, 100); }
-
-void M_PData::setLiChang(int v) {
-  m_uLiChang = v;
-  if (m_bIsPlayer) ManageSave::GI()->SetLiChang(v);
-}
-
-int M_PData::getYaoQingNum(int meiLi) const {
-  double price = (m_uBodyExp + m_uXiuZhenExp) * 500 * m_uB_ZhiZi * m_uX_ZhiZi / 10000 * 0.8f;
-  float discount = 1 / (float(meiLi) / 60);
-  return toInt(price * discount);
-}
-
-int M_PData::JD_getAdd() const {
-  int sum = 0;
-  for (const auto& [name, points] : m_oJD->m_oDicJD) sum += points;
-  return sum;
-}
-
-int M_PData::JD_getMax() const {
-  return 3 * std::min(m_uJJ_Idx, XiuLianJingJie::GI()->getMax()->sub_jj - 18);
-}
-
-bool M_PData::JD_addPJ_Num(int n) {
-  if (m_oJD->m_uPJ_Num + n > JD_getMax()) return false;
-  m_oJD->m_uPJ_Num += n;
-  return true;
-}
-
-bool M_PData::JD_isCanAdd(const Text&, int d) const {
-  return JD_getAdd() + d <= std::min(JD_getMax(), m_oJD->m_uPJ_Num);
-}
-
-int M_PData::JD_getPD(const Text& s) const {
-  int sum = m_uJJ_Idx + JD_get(s);
-  for (const auto& [slot, name] : m_oTF_D->learn_d->m_oIdxDic) {
-    Ptr<TianFuDataOneD> talent = TianFuData::GI()->getDByName(name);
-    Ptr<LearnSkillOneD> learned = m_oTF_D->learn_d->m_oHaveDic.get(name);
-    if (!talent || !learned) continue;
-    for (int i = 0; i < talent->AddK.count(); ++i) {
-      if (talent->AddK[i] == s) sum += toInt(talent->AddV[i] * float(learned->lv));
-    }
-  }
-  return sum;
-}
-
-int M_PData::getZM_SK_LV(const Text& n) const {
-  Ptr<ZM_SkillC> skill = m_oZM_SK->m_oDic.get(n);
-  return skill ? skill->lv : 0;
-}
-
-int M_PData::getBaseFT() { return uFT = Calculate::getBattleFT(*this); }
-
-int M_PData::getSumFT(bool isReForceCal) {
-  if (m_uSumFT == 0 || isReForceCal) m_uSumFT = Calculate::getBRD_ByPData(this, true)->getFT();
-  return m_uSumFT;
-}
-
-int M_PData::getTeamFT() {
-  int sum = getSumFT(true);
-  for (const Ptr<PDDuiWuData>& member : getAryDW()) {
-    if (Ptr<M_PData> pd = member->getPD()) sum += Calculate::getBRD_ByPData(pd, true)->getFT();
-  }
-  return sum;
-}
-
-int M_PData::getWG_FT() {
-  Ptr<BattleRoleData> fighter = Calculate::getBRD_ByPData(this, true);
-  int sum = 0;
-  for (const auto& [name, action] : fighter->getAction()->getActions()) {
-    if (action->fA_ID != BattleRoleData_A::kBasicAttack) {
-      sum += Calculate::getBattleFT4WG(*fighter, *action);
-    }
-  }
-  return sum;
-}
-
-void M_PData::printM_PData() {
-  logInfo("Name " + getName());
-  logInfo(Text("FT ") + getBaseFT());
-  logInfo(Text("BodyExp ") + m_uBodyExp);
-  logInfo(Text("Energy ") + 0);
-  logInfo(Text("JiaZu ") + getJiaZu());
-  logInfo(Text("Spar ") + m_uSpar);
-  logInfo(Text("XiuZhenExp ") + m_uXiuZhenExp);
-  logInfo(Text("YiLi ") + getYiLi());
-  logInfo(Text("ZhiZi ") + m_uB_ZhiZi);
-}
-
-// ---- view, rewards ----------------------------------------------------------------------------
 
 void M_PData::updata4CPD() {
   setSpar(m_uSpar);

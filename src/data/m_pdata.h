@@ -1,9 +1,9 @@
 #pragma once
 #include "core/base_data.h"
+#include "data/pd_dui_wu_data.h"
 #include "data/person_records.h"
 #include "data/person_view.h"
-#include "interact/zx_pd_gen.h"
-#include "persons/pd_dui_wu_data.h"
+#include "data/zx_pd_gen.h"
 
 struct NameData;
 class PlayerAction;
@@ -12,7 +12,6 @@ class PlayerAction;
 // replies all bring persons as this record. The full name identifies a person everywhere.
 class M_PData : public BaseData {
  public:
-  // ---- identity and copies --------------------------------------------------------------------
   // The full name, worked out at the first call and kept.
   const Text& getName();
   // Names a person by one text; the family name no longer counts.
@@ -32,7 +31,6 @@ class M_PData : public BaseData {
   bool isPlayer() const { return m_bIsPlayer; }
   void setIsPlayer(bool b) { m_bIsPlayer = b; }
 
-  // ---- goods and money ------------------------------------------------------------------------
   // Adds goods to the bag: `v` pieces of `k`, or a crafted piece `gi` under its own id. `k` may
   // carry a "+" and a level behind its name.
   void addGoods4Bag(const Text& k, double v, bool isFlushW = false, int lv = 1,
@@ -58,13 +56,11 @@ class M_PData : public BaseData {
   void saveTongQian(double v);
   void AddSpar(int v) { setSpar(m_uSpar + v); }
 
-  // ---- growth and standing --------------------------------------------------------------------
   // Store a value and show it on a bound view.
   void setBodyExp(double v);
   void setXiuZhenExp(double v);
   void setSpar(int v);
   void setBodyZhiZi(int v);
-  void setXiuZhenZhiZi(int v) { m_uX_ZhiZi = v; }
   // Add experience; that of others than the player also goes into the saved game.
   void AddBodyExp(double v);
   void AddXiuZhenExp(double v);
@@ -125,7 +121,6 @@ class M_PData : public BaseData {
   int getWG_FT();
   void printM_PData();
 
-  // ---- martial arts and equipment -------------------------------------------------------------
   // Puts an art into the list of its kind; true when that list is new.
   bool AddWuGong4Bag(const Text& k, const Text& name, int lv, const Ptr<PDWuGongData>& wg = {});
   List<Ptr<PDWuGongData>> GetWuGong4Bag(const Text& k) const { return m_dicPD_BagWG.get(k); }
@@ -162,7 +157,6 @@ class M_PData : public BaseData {
   // How many worn items belong to an equipment set.
   int getTZNum(const Text& TZ_N);
 
-  // ---- party ----------------------------------------------------------------------------------
   // Takes somebody into the party; refuses with a message when it is full or he is in it.
   bool AddDW(int id, bool CheckHave, const Text& n);
   // Takes somebody into a free slot; a taken one stays as it is.
@@ -172,7 +166,6 @@ class M_PData : public BaseData {
   const Dic<Text, Ptr<PDDuiWuData>>& getDW() const { return m_dicPD_DW; }
   List<Ptr<PDDuiWuData>> getAryDW() const { return m_dicPD_DW.values(); }
 
-  // ---- view, rewards --------------------------------------------------------------------------
   // Binds the component that shows this person; it must be a `PersonView`.
   void setCPD(Ref<Counted> view) { m_oCPD = std::move(view); }
   // The bound view while it exists, else null.
@@ -195,7 +188,6 @@ class M_PData : public BaseData {
   bool checkHaveSpar(const PlayerAction& pa) const;
   void dayEnd() {}
 
-  // ---- the record -----------------------------------------------------------------------------
   double m_uBodyExp = 0;
   double m_uXiuZhenExp = 0;
   union {

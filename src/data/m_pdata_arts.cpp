@@ -1,12 +1,9 @@
-// Martial arts, equipment and party of a person.
+// The martial arts of a person.
 #include "base/log.h"
 #include "core/nc.h"
-#include "core/toast.h"
 #include "data/m_pdata.h"
 #include "data/manage_explains.h"
-#include "data/manage_save.h"
 #include "data/manage_wu_gong.h"
-#include "persons/manage_person.h"
 #include "persons/table_person_info.h"
 #include "progression/xiu_lian_wu_gong.h"
 
@@ -155,77 +152,4 @@ void M_PData::learnWG(const Text& name, int addExp) {
     art->exp -= now->needExp;
     ++art->lsLV;
   }
-}
-
-// ---- equipment --------------------------------------------------------------------------------
-
-void M_PData::AddPD_ED(const Text& type, const Text& name, int) {
-  if (Ptr<PDEquipData> worn = m_dicPDED.get(type)) {
-    worn->lsName = name;
-    worn->m_oGid = nullptr;
-  } else {
-    m_dicPDED.set(type, make<PDEquipData>(name));
-  }
-}
-
-Ptr<PDEquipData> M_PData::getPDEDByName(const Text& name) const {
-  for (const auto& [type, worn] : m_dicPDED) {
-    if (worn->lsName == name) return worn;
-  }
-  return {};
-}
-
-int M_PData::getTZNum(const Text& TZ_N) {
-  int count = 0;
-  for (const auto& [type, worn] : m_dicPDED) {
-    Ptr<GoodsInfoData> item = worn->getGID(this);
-    if (TZ_N && item && item->TZ_N == TZ_N) ++count;
-  }
-  return count;
-}
-
-// ---- party ------------------------------------------------------------------------------------
-
-bool M_PData::AddDW(int id, bool CheckHave, const Text& n) {
-  auto refuse = [](const char* why) {
-    showToast(why);
-    return false;
-  };
-  if (m_dicPD_DW.count() >= 3) return refuse("队伍人数已超出上限");
-  for (const auto& [slot, member] : m_dicPD_DW) {
-    if (CheckHave && ((id != -1 && member->id == id) || (n && member->n == n))) {
-      return refuse("队友已存在该人物");
-    }
-  }
-  if (m_dicPD_DW.has("0") && m_dicPD_DW.has("1")) return refuse("队伍人数已超出上限");
-  AddDW(m_dicPD_DW.has("0") ? "1" : "0", id, n);
-  return true;
-}
-
-void M_PData::AddDW(const Text& idx, int id, const Text& n) {
-  if (m_dicPD_DW.has(idx)) return;
-  if (Ptr<SaveData> sd = ManageSave::GI()->SD; sd && n) {
-    Ptr<PD_SD> saved = sd->m_dicPD_SD.get(n);
-    if (!saved) {
-      if (Ptr<M_PData> pd = ManagePerson::GI()->getPDByName(n, true, false, true)) {
-        saved = PD_SD::CreatePD_MPD(pd);
-        sd->m_dicPD_SD.set(n, saved);
-      }
-    }
-    if (saved) saved->initWG();
-  }
-  m_dicPD_DW.add(idx, make<PDDuiWuData>(toInt(std::strtol(idx.c_str(), nullptr, 10)), id, n));
-  flushPlayerUI();
-}
-
-void M_PData::SubDW(int id, const Text& n) {
-  for (const auto& [slot, member] : m_dicPD_DW) {
-    if (member->n == n || member->id == id) return subDW(Text(slot));
-  }
-  logError(Text("SubDW Error ") + id);
-}
-
-void M_PData::subDW(const Text& idx) {
-  m_dicPD_DW.remove(idx);
-  flushPlayerUI();
 }

@@ -20,7 +20,6 @@ class ManageExplains : public Counted {
  public:
   static Ptr<ManageExplains> GI();
 
-  // ---- start-up -------------------------------------------------------------------------------
   // Reads the table and derives seeds, fragments and formulas.
   void onStart();
   // Completes the indexes, once every refining recipe is entered.
@@ -28,7 +27,8 @@ class ManageExplains : public Counted {
   // Adds what depends on realms and elements, when all tables are there.
   void GameInitEnd();
 
-  // ---- look-ups; none (or an empty list) when there is nothing ----------------------------------
+  // Look-ups answer none, or an empty list, when there is nothing.
+
   // By name; "普攻" is the basic attack.
   Ptr<explainsData> getExplainByName(const Text& name) const;
   Ptr<explainsData> getExplainByID(const Text& id) const { return oExplainsDataList->data.get(id); }
@@ -77,7 +77,6 @@ class ManageExplains : public Counted {
   static Text getWH_LS_Name(const Text& wh, int jj);
   static Text getWH_LS_KeyName(const Text& wh, int jj);
 
-  // ---- registration ---------------------------------------------------------------------------
   // Enters a crafted piece, or a recipe; one that is known stays as it is.
   void addExp4LianQi(const Ptr<GoodsInfoData>& gi);
   void addExp4LianQi(const Ptr<LianQiOne_D>& d);

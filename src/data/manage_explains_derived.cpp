@@ -16,10 +16,6 @@ using Entry = Ptr<explainsData>;
 
 namespace {
 
-bool isArt(const Text& type) {
-  return type == "内功" || type == "心法" || type == "武技" || type == "法术";
-}
-
 Entry newEntry(const Text& name, const Text& type, const Text& explain, int JJ_Idx) {
   Entry e = New;
   e->name = name;
@@ -52,7 +48,7 @@ void ManageExplains::InitZhongZhi() {
 
 void ManageExplains::Init4SuiPian() {
   for (const Entry& book : oExplainsDataList->data.values()) {
-    if (!isArt(book->type)) continue;
+    if (!explainsData::isArt(book->type)) continue;
     Ptr<BR_BaseAction> art = ManageWuGong::GI()->getBRByName(book->name);
     Text what = art ? getDJ_S(art->br_lv) + "功法【" + book->name + "】" : book->name;
     Entry piece = newEntry(book->name + "碎片", "碎片",
@@ -181,7 +177,7 @@ void ManageExplains::initColor() {
 
 void ManageExplains::initExpain() {
   for (const auto& [name, e] : oExplainsDataList->name_data) {
-    if (e->explain || !(isArt(e->type) || e->type == "碎片")) continue;
+    if (e->explain || !explainsData::isArt(e->type, true)) continue;
     Text artName = e->type == "碎片" ? name.replace("碎片", "") : name;
     Ptr<BR_BaseAction> art = ManageWuGong::GI()->getBRByName(artName);
     if (!art) {

@@ -1,5 +1,5 @@
 #pragma once
-#include "persons/goods_data_protocol.h"
+#include "data/goods_data_protocol.h"
 
 // One row of the goods table.
 class QoxGoodsData : public goodsDataProtocol {

@@ -10,21 +10,19 @@
 #include "engine/services.h"
 #include "net/base_records.h"
 #include "persons/manage_person.h"
-#include "progression/xiu_lian_jing_jie.h"
 
 namespace {
 
-const char* const kPlayerFaction = "秦天";
-
-Text cellKey(int x, int y) { return format("x_{0}_y_{1}", x, y); }
+const char* const kNoArt = "普攻";  // who uses no art in a place has the basic attack
 
 void addOnce(Dic<Text, List<Text>>& dic, const Text& key, const Text& value) {
   List<Text>& list = dic.need(key);
   if (!list.has(value)) list.add(value);
 }
 
-// Everybody's base and cap of friendship; the sister's are her own.
+// The sister is fond of him from the start; both ways it ends at 100.
 double friendBase(const Text& name) { return name == "妹妹" ? 40 : 20; }
+double friendCap(const Text& name) { return 100 - friendBase(name); }
 
 }  // namespace
 
@@ -38,8 +36,6 @@ void ManageSave::Start() {
   m_sPersistentDataPath = platform::dataFolder();
   SaveData::m_sDataPath = m_sPersistentDataPath;
 }
-
-// ---- the saved game ---------------------------------------------------------------------------
 
 Ptr<SaveData> ManageSave::Save(bool b, const Ptr<SaveData>& sd, const Text& fileName) {
   if (!KV::GI().bIsSaveData) return SD;
@@ -69,91 +65,12 @@ void ManageSave::DeleteData() {
 
 SaveDataE ManageSave::getSDE() { return GI()->SD ? GI()->SD->getE() : SaveDataE::YueKa_Son; }
 
-void ManageSave::init() {
-  bool isNewGame = !SD->m_oPlayer;
-  SD->m_oPlayer = ManagePerson::GI()->m_oPlayerPD;
-  addFirstArts();
-  if (Manage::isStory()) addFactions();
-  dicPD4ShiLi.clear();
-  for (const auto& [name, faction] : SD->m_dicShiLiD) {
-    for (const auto& [member, place] : faction->dicPD_Name) dicPD4ShiLi.set(member, name);
-  }
-  for (const auto& [id, pd] : ManagePerson::GI()->getRunningPD()) {
-    pd->initWG();
-    if (pd->m_bIsPlayer) continue;
-    pd->m_uJJ_Idx = 0;
-    double exp = std::max(pd->m_uXiuZhenExp, pd->m_uBodyExp);
-    for (const auto& [key, realm] : XiuLianJingJie::GI()->getJJ_YaZhi()) {
-      if (key < 0 || !(realm->from < exp && exp <= realm->to)) continue;
-      pd->m_uJJ_Idx = key;
-      break;
-    }
-  }
-  LoadMoney(isNewGame);
-  LoadLiChang();
-}
-
-void ManageSave::addFirstArts() {
-  const Ptr<M_PData>& player = SD->m_oPlayer;
-  for (const auto& [kind, arts] : player->getDicPD_BagWG()) {
-    if (!arts.empty()) return;
-  }
-  struct First {
-    const char *kind, *name;
-    bool isWG;
-  };
-  const First arts[] = {{"武技", "普攻", true}, {"内功", "基础内功", false}, {"心法", "基础心法", false}};
-  for (const First& art : arts) player->AddWuGong4Bag(art.kind, art.name, 1);
-  for (const First& art : arts) {
-    player->learnNewWG(art.isWG, art.name, 0, false, false, 1, false);
-  }
-}
-
-void ManageSave::addFactions() {
-  auto faction = [&](const char* name, const Text& camp,
-                     std::initializer_list<const char*> members) {
-    if (!SD->m_dicShiLiD.has(name)) {
-      Ptr<ShiLiData> one = New;
-      for (const char* member : members) one->AddPD(member, camp);
-      SD->m_dicShiLiD.add(name, one);
-    }
-    SD->m_dicShiLiD[name]->BaseCampPosS = camp;
-  };
-  faction(kPlayerFaction, cellKey(0, 0), {kPlayerFaction, "阿飞"});
-  faction("vod", cellKey(0, 2), {"vod", "薛颜", "罗宇浩"});
-}
-
-void ManageSave::LoadMoney(bool isNewGame) {
-  for (const auto& [id, pd] : ManagePerson::GI()->getRunningPD()) {
-    const Text& name = pd->getName();
-    if (const double* money = SD->m_dicTongQian.find(name)) {
-      if (!pd->m_bIsPlayer) pd->setTongQian(*money);
-    } else if (personDefaults && (!pd->m_bIsPlayer || isNewGame) && !(name == Manage::m_sNickName)) {
-      if (auto known = personDefaults(name)) {
-        pd->setTongQian(known->startMoney);
-      } else if (!pd->isFB_PD && !name.has("雷劫")) {
-        logError("人物表查询不到 " + name);
-      }
-    }
-  }
-}
-
-void ManageSave::LoadLiChang() {
-  for (const auto& [id, pd] : ManagePerson::GI()->getRunningPD()) {
-    if (!personDefaults || pd->m_bIsPlayer || pd->getName().has("雷劫")) continue;
-    if (auto known = personDefaults(pd->getName())) pd->m_uLiChang = known->LiChang;
-  }
-  if (Manage::isStory()) SD->m_oPlayer->m_uLiChang = SD->m_uPlayerLiChang;
-}
-
 void ManageSave::DayEnd() {
   SD->m_dicSaveP.remove("当天已谈话");
   SD->m_dicSaveP.remove("奖励已领取");
   if (SD->m_oPlayer) SD->m_oPlayer->m_uXingDongLi = 3;
   ++SD->turn_day_end;
 }
-
-// ---- who is at a place ------------------------------------------------------------------------
 
 Text ManageSave::getTagName(const Text& name) {
   return format("NowC_{0}_C_Part_{1}_{2}", Manage::m_uNowChapter, Manage::m_uChapterPart, name);
@@ -186,15 +103,11 @@ void ManageSave::ClearRemovePD() {
   SD->m_dicRunPosPD.clear();
 }
 
-// ---- flags ------------------------------------------------------------------------------------
-
 void ManageSave::AddSaveP(const Text& e, const Text& s) { addOnce(SD->m_dicSaveP, e, s); }
 
 bool ManageSave::isExistP(const Text& e, const Text& s) const {
   return isFullCondi(e) || SD->m_dicSaveP.get(e).has(s);
 }
-
-// ---- other persons ----------------------------------------------------------------------------
 
 List<Ptr<PD_SD>> ManageSave::getPDByE(PD_SD_E e, bool HavePreE) const {
   List<Ptr<PD_SD>> out = New;
@@ -243,6 +156,28 @@ void ManageSave::SaveXiuLian(const Text& name, JJEnum e, double v, const Text& w
   if (wg2) sd->wg2 = wg2;
 }
 
+void ManageSave::SaveArts(M_PData& pd) {
+  const auto text = [&](const Text& art) { return art ? pd.getWG_LV(art) : Text(kNoArt); };
+  SaveXiuLian(pd.getName(), JJEnum::无, 0, text(pd.m_sWaiGong1), text(pd.m_sWaiGong2));
+}
+
+void ManageSave::loadArts(M_PData& pd) const {
+  const Ptr<PD_SD> saved = SD->m_dicPD_SD.get(pd.getName());
+  if (!saved) return;
+  int slot = 0;
+  for (const Text& text : {saved->wg1, saved->wg2}) {
+    Text name;
+    int lv;
+    if (text == kNoArt) {
+      for (const Ptr<PDWuGongData>& art : pd.getWG(true, slot)) pd.putDownWG(*art);
+    } else if (text && readArtText(text, name, lv)) {
+      const Ptr<PDWuGongData> art = pd.getWGData(name);
+      if (art) pd.learnNewWG(true, name, slot, false, false, art->lsLV, true);
+    }
+    ++slot;
+  }
+}
+
 void ManageSave::SaveTongQian(const Text& s, double num) {
   SD->m_dicTongQian.set(s, num);
   if (Ptr<M_PData> pd = ManagePerson::GI()->getPDByName(s, true, false, true)) {
@@ -270,11 +205,13 @@ double ManageSave::AddFriend(const Text& name, double f, bool) {
   Ptr<CharacterSaveD>& d = SD->m_dicD.need(name);
   if (!d) d = New;
   double old = d->m_uFriend;
-  d->m_uFriend = std::clamp(old + f, 0.0, name == "妹妹" ? 60.0 : 80.0);
+  d->m_uFriend = std::clamp(old + f, 0.0, friendCap(name));
   return std::max(0.0, d->m_uFriend - old);
 }
 
-// ---- factions and cities ----------------------------------------------------------------------
+Text ManageSave::playerFaction() {
+  return Manage::isStory() ? Text(kPlayerFaction) : Manage::m_sNickName;
+}
 
 bool ManageSave::AddShiLiPD(const Text& name, const Text& sl_name) {
   if (!SD) return false;

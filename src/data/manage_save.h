@@ -1,8 +1,8 @@
 #pragma once
 #include <optional>
 
+#include "data/jj_enum.h"
 #include "data/save_data.h"
-#include "progression/jj_enum.h"
 
 struct WS_SaveFB_C;
 
@@ -13,7 +13,6 @@ class ManageSave : public Counted {
   // Learns the app's folders; runs before any data file is read.
   void Start();
 
-  // ---- the saved game -------------------------------------------------------------------------
   const Ptr<SaveData>& getSaveData() const { return SD; }
   // Notes the date in a saved game (the current one by default), and with `b` writes its file.
   // A file that can't be written is reported to the player; the game goes on.
@@ -43,7 +42,8 @@ class ManageSave : public Counted {
   void UpLoad();
   static void WS_ReportError(const Text& d);
 
-  // ---- who is at a place, for each part of a chapter --------------------------------------------
+  // Who is at a place, for each part of a chapter.
+
   static Text getTagName(const Text& name);
   void AddRemovePD(const Text& name, const Text& id);
   void AddRunShowPos(const Text& name, const Text& id);
@@ -52,7 +52,6 @@ class ManageSave : public Counted {
   void SubRemovePos(const Text& s, const Text& id);
   void ClearRemovePD();
 
-  // ---- things that happen once, flags -----------------------------------------------------------
   void AddGetGoods(const Text& s) { SD->m_dicGetGoods.tryAdd(s, true); }
   bool IsGetGoods(const Text& s) const { return SD->m_dicGetGoods.has(s); }
   void SubGetGoods(const Text& name) { SD->m_dicGetGoods.remove(name); }
@@ -64,7 +63,6 @@ class ManageSave : public Counted {
   bool getIsLingQuYaoQing() const { return SD->bIsLingQuYaoQing; }
   void setIsLingQuYaoQing(bool b) { SD->bIsLingQuYaoQing = b; }
 
-  // ---- other persons ----------------------------------------------------------------------------
   const Dic<Text, Ptr<PD_SD>>& getPD_SD() const { return SD->m_dicPD_SD; }
   Ptr<PD_SD> getPD_SD(const Text& name) const { return SD->m_dicPD_SD.get(name); }
   List<Ptr<PD_SD>> getPDByE(PD_SD_E e, bool HavePreE) const;
@@ -75,15 +73,20 @@ class ManageSave : public Counted {
   // Notes how far somebody has come on a track, and which arts he uses.
   void SaveXiuLian(const Text& name, JJEnum e, double v, const Text& wg1 = {},
                    const Text& wg2 = {});
+  // Notes the outer arts of a companion as the player has arranged them. A loaded story gives them
+  // back; all else that he knows comes from the table of persons.
+  void SaveArts(M_PData& pd);
   // Sets somebody's copper coins here and in his record.
   void SaveTongQian(const Text& s, double num);
-  // Friendship from 0 to 80; −1 for the player himself.
+  // Friendship: 20 with a stranger, more with the sister, at most 100; −1 for the player himself.
   double getFriend(const Text& name, const Ptr<SaveData>& sd = {}) const;
   void SaveFriend(const Text& name, double f);
   // Answers by how much it rose.
   double AddFriend(const Text& name, double f, bool isInit = false);
 
-  // ---- factions and cities ----------------------------------------------------------------------
+  static constexpr const char* kPlayerFaction = "秦天";  // the one of the story
+  // The faction that the player leads: in the story, or else his own.
+  static Text playerFaction();
   bool AddShiLiPD(const Text& name, const Text& sl_name);
   // The faction of a person as it was when the game was loaded.
   Text getPDShiLiName(const Text& pdName) const { return dicPD4ShiLi.get(pdName); }
@@ -94,7 +97,6 @@ class ManageSave : public Counted {
   Ptr<City_SD> GetCitySD(const Text& pos) const { return SD->m_dicCityD.get(pos); }
   void AddCitySD(const Text& s, int pop, int prosperity);
 
-  // ---- what others tell -------------------------------------------------------------------------
   // What the table of persons says of somebody. Its owner sets this; nobody is missed before.
   struct PersonDefaults {
     int startMoney = 0;
@@ -115,4 +117,5 @@ class ManageSave : public Counted {
   void addFactions();
   void LoadMoney(bool isNewGame);
   void LoadLiChang();
+  void loadArts(M_PData& pd) const;
 };

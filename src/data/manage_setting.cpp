@@ -1,6 +1,5 @@
 #include "data/manage_setting.h"
 
-#include <charconv>
 #include <ctime>
 
 #include "base/type_of.h"
@@ -9,6 +8,7 @@
 #include "core/files.h"
 #include "core/json.h"
 #include "core/kv.h"
+#include "core/tools.h"
 #include "engine/services.h"
 
 namespace MS {
@@ -124,11 +124,9 @@ void ManageSetting::SetString4User(const Text& k, const Text& v) {
 }
 
 int ManageSetting::GetInt(const Text& k) const {
-  const Text text = GetString(k);
-  const std::string& s = text.str();
   int v = 0;
-  auto [end, error] = std::from_chars(s.data(), s.data() + s.size(), v);
-  return error == std::errc() && end == s.data() + s.size() ? v : 0;
+  G_Fun::readInt(GetString(k), v);
+  return v;
 }
 
 void ManageSetting::SetInt(const Text& k, int v) { SetString(k, toText(v)); }

@@ -1,5 +1,5 @@
 #pragma once
-#include "persons/goods_enum.h"
+#include "data/goods_enum.h"
 
 class BR_BaseAction;
 class M_PData;

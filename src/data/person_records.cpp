@@ -1,11 +1,10 @@
 #include "data/person_records.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 
 #include "base/log.h"
-#include "core/copy.h"
+#include "core/tools.h"
 #include "data/m_pdata.h"
 
 bool readArtText(const Text& s, Text& name, int& lv) {
@@ -13,9 +12,7 @@ bool readArtText(const Text& s, Text& name, int& lv) {
   name = parts[0];
   lv = 1;
   if (parts.count() < 2) return true;
-  const std::string& level = parts[1].str();
-  auto [stop, error] = std::from_chars(level.data(), level.data() + level.size(), lv);
-  if (error == std::errc() && stop == level.data() + level.size()) return true;
+  if (G_Fun::readInt(parts[1], lv)) return true;
   logError("unreadable level of an art: " + s);
   return false;
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "base/number.h"
-#include "progression/learn_skill.h"
+#include "data/learn_skill.h"
 #include "trade/goods_info_data.h"
 
 // The small records that a person consists of. They travel in the saved game and in the

@@ -1,5 +1,5 @@
 #pragma once
-#include "persons/goods_enum.h"
+#include "data/goods_enum.h"
 
 // What shows a person's values while he changes; the player's day view is one.
 class PersonView {

@@ -1,9 +1,9 @@
 #pragma once
 #include "battle/battle_ai.h"
-#include "craft/zz_c.h"
 #include "data/pd_sd.h"
 #include "data/save_files.h"
-#include "faction/shi_li_data.h"
+#include "data/shi_li_data.h"
+#include "data/zz_c.h"
 
 // Kind of a saved game; 4 is the story on this device, the others live on the server.
 ENUM(SaveDataE, YueKa_Son, YueKa_FS, Pk_Son, PK_FS, JuQing, Free_JuQing)

@@ -14,8 +14,7 @@ bool Window::open(const AppOptions& options) {
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
   // A click on a window behind others means what it points at.
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
-  // The field shows what an input method is composing; the method shows its list.
-  SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");
+  // The field shows what an input method is composing; the method itself shows its list.
   SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
   SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
   const bool started = SDL_Init(SDL_INIT_VIDEO) == 0;

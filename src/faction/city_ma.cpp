@@ -3,6 +3,7 @@
 #include "base/number.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
+#include "data/manage_save.h"
 #include "persons/manage_person.h"
 #include "ui/chat_window.h"
 #include "ui/ui_fun.h"
@@ -33,7 +34,7 @@ CityMa& CityMa::GI() {
 }
 
 Dic<Text, int> CityMa::GetPlayerCityAdd() const {
-  const Text player = Manage::isStory() ? Text("秦天") : Manage::m_sNickName;
+  const Text player = ManageSave::playerFaction();
   Dic<Text, int> out = New;
   for (const Ptr<ExploreCityPosD_One>& city : cities()) {
     for (const Text& owner : city->getApperatain()) {

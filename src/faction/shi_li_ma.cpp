@@ -7,10 +7,6 @@
 #include "ui/chat_window.h"
 #include "world/explore_manage.h"
 
-namespace {
-const char* const kPlayerFaction = "秦天";  // of the story
-}
-
 Dic<Text, List<Text>> ShiLiMa::getCityDic(const Ptr<ShiLiData>& _data) {
   return getOtherCityDic(_data, nullptr);
 }
@@ -43,10 +39,10 @@ void ShiLiMa::LaLongPD(const Text& name) {
                       name + "已经加入你的势力，详情在世界菜单中势力里查看。");
 }
 
-void ShiLiMa::MeiMeiJoin() { ManageSave::GI()->AddShiLiPD("妹妹", kPlayerFaction); }
+void ShiLiMa::MeiMeiJoin() { ManageSave::GI()->AddShiLiPD("妹妹", ManageSave::kPlayerFaction); }
 
 void ShiLiMa::AFeiZhuShou() {
-  const Ptr<ShiLiData> faction = ManageSave::GI()->getSLD_ByName(kPlayerFaction);
+  const Ptr<ShiLiData> faction = ManageSave::GI()->getSLD_ByName(ManageSave::kPlayerFaction);
   if (!faction) return;
   faction->dicPD_Name.set("阿飞", CellKey::getPosS(0, 1));
   if (Ref<ExploreManage> map = ExploreManage::GI()) map->initPlacePersonNum();
@@ -55,7 +51,7 @@ void ShiLiMa::AFeiZhuShou() {
 void ShiLiMa::YaZhiYeZhiQiu() {
   ChatWindow::addText(ChatWindow::getDefaltCol(),
                       "从此本地域将由你独占。势力收入将大幅度上升。");
-  ManageSave::GI()->AddCityAppertain(CellKey::getPosS(0, 0), kPlayerFaction);
+  ManageSave::GI()->AddCityAppertain(CellKey::getPosS(0, 0), ManageSave::kPlayerFaction);
 }
 
 bool ShiLiMa::GetCanAtkCity(int, int) {

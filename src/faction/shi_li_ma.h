@@ -1,6 +1,6 @@
 #pragma once
+#include "data/shi_li_data.h"
 #include "engine/draw/colour.h"
-#include "faction/shi_li_data.h"
 #include "interact/mc_action.h"
 #include "world/explore_pos.h"
 

@@ -24,7 +24,6 @@ class ActionBtnClick : public Component {
   // popup itself.
   void onClick() override;
 
-  // ---- steps that the game server decides -------------------------------------------------------
   // Asks it to run the step behind the button; with `isLY` jade pays for it. What can be given
   // several times is asked for as often as the player wants.
   void RunOne(bool isLY);

@@ -29,7 +29,6 @@ class CharacterManage : public Component {
   static Ref<CharacterManage> GI() { return m_oManageCharacter; }
   static inline Ref<CharacterManage> m_oManageCharacter;
 
-  // ---- who there is -----------------------------------------------------------------------------
   // Learns who is on a map and what can be done there.
   void start(int idx, int part);
   // Somebody of this map, or else of the set that all maps share; none when nobody has the name.
@@ -47,7 +46,6 @@ class CharacterManage : public Component {
   // A faction's colour as hexadecimal digits; online the one of a camp.
   Text getSLColorByName(const Text& s, int _zy = -1000);
 
-  // ---- popups -----------------------------------------------------------------------------------
   // Opens a popup. None when one is open and `isAdd` doesn't allow another, when there is nothing
   // to show, or when the popup is already over.
   Ref<CharacterWin> ShowCharacterWin(const Ptr<CharacterOne_D>& _d, bool isAdd,

@@ -24,7 +24,8 @@ class CharacterBGClick : public Component {
 // button for each thing that can be done. A press runs the step behind the button.
 class CharacterWin : public Component {
  public:
-  // ---- its life, driven by CharacterManage ------------------------------------------------------
+  // Its life, driven by CharacterManage.
+
   // Fills it, once.
   void setD(const Ptr<CharacterOne_D>& _d, const Ptr<ExplorePosC_One_D>& _COD, CW_TypeEnum type,
             const Any& _postData, bool CanClickBG, bool _isNet, bool isHjCheck,
@@ -40,7 +41,6 @@ class CharacterWin : public Component {
   void FastBattle();
   void AddEnd() { FastBattle(); }
 
-  // ---- what it shows ----------------------------------------------------------------------------
   const Text& getCharacterName() const { return title_; }
   const Any& getPostD() const { return m_oPostData; }
   const Ptr<CharacterOne_D>& getCOD() const { return m_oC_D; }
@@ -76,7 +76,6 @@ class CharacterWin : public Component {
   // The invitation code of the day.
   static Text getYanZhengMaS();
 
-  // ---- a press ----------------------------------------------------------------------------------
   // Runs the step behind a button, or the one with the id `text_a`. With `isCheck` nothing happens
   // while the popup slides.
   void ClickAction(int idx, bool isCheck = true, const Text& text_a = {});
@@ -158,7 +157,6 @@ class CharacterWin : public Component {
   List<Ref<ActionBtnClick>> list_b = New;
   Text title_ = "", m_sInput = "";
   int m_uBtnNum = 0;
-  float fromX_ = 0;
   bool isNet = false, isAniShow = true;
   bool isFastBattle = false;
   bool isRemoveWin = false;  // it closes because a battle begins

@@ -3,15 +3,15 @@
 #include "battle/battle_role_data.h"
 #include "battle/calculate.h"
 #include "battle/post_cb_data.h"
+#include "core/numerals.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "core/tools.h"
 #include "data/manage_explains.h"
 #include "data/manage_save.h"
+#include "data/xing_ge_data.h"
 #include "faction/shi_li_ma.h"
 #include "interact/character_win.h"
-#include "interact/numerals.h"
-#include "interact/xing_ge_data.h"
 #include "net/popup_records.h"
 #include "persons/manage_person.h"
 #include "progression/xiu_lian_jing_jie.h"
@@ -22,6 +22,23 @@
 using UI_Fun::getUILabelString;
 
 namespace {
+
+// The age of a person whose record says `num`: everybody grows older with the calendar.
+Text getCharacterAge(const Text& n, int num) {
+  const int year = TimeManage::GI().getTimeD()->m_uY;
+  const ManageSave& saves = *ManageSave::GI();
+  int a = year;
+  // Companions and children who joined later count from their birth.
+  for (const PD_SD_E e : {PD_SD_E::PD_Son, PD_SD_E::PD_Wife}) {
+    for (const Ptr<PD_SD>& one : saves.getPDByE(e, true)) {
+      if (one->n == n) a += one->getNowAge(Manage::m_uSeverStartT, year) - year;
+    }
+  }
+  if (!Manage::isStory() && n == Manage::m_sNickName) {
+    a -= TimeManage::getTimeD_ByIntNum(saves.SD->m_oBirthT - Manage::m_uSeverStartT)->m_uY;
+  }
+  return ageNumToS(a + num);
+}
 
 Text realmLines(const Ptr<M_PData>& pd, const Text& pronoun) {
   const XiuLianJingJie& realms = *XiuLianJingJie::GI();
@@ -251,7 +268,7 @@ void CharacterWin::SetCityS(const ExploreCityPosD_One& city) {
   const Text key = map.getPosS(m_oCOD->m_vPos);
   const List<Text> defend = city.getDefend();
   if (defend) {
-    const Text faction = Manage::isStory() ? Text("秦天") : Manage::m_sNickName;
+    const Text faction = ManageSave::playerFaction();
     const auto posted = ShiLiMa::getCityDic(saves.getSLD_ByName(faction));
     const bool isOurs = saves.GetAppertain(key).has(faction);
     setCount(Text("驻防人数:") + (posted.has(key) ? posted[key].count()

@@ -1,9 +1,9 @@
 #include "interact/character_win_input.h"
 
 #include "core/json.h"
+#include "data/show_tag_explain.h"
 #include "engine/draw/text_layout.h"
 #include "interact/character_win.h"
-#include "ui/show_tag_explain.h"
 #include "ui/ui_manage.h"
 
 void CharacterWinInput::onCreate() {

@@ -43,12 +43,8 @@ void sleep() {
 }
 
 bool isNumber(const Text& typed) {
-  try {
-    G_Fun::String2Int(typed);
-    return true;
-  } catch (const GameError&) {
-    return false;
-  }
+  int number;
+  return G_Fun::readInt(typed, number);
 }
 
 // Words of features that are still to come; a press that asks for one is answered.

@@ -1,6 +1,6 @@
 #pragma once
+#include "data/zx_pd_gen.h"
 #include "interact/mc_action.h"
-#include "interact/zx_pd_gen.h"
 #include "world/explore_pos.h"
 
 struct CharacterOne_D;

@@ -1,10 +1,10 @@
 #include "interact/move_words.h"
 
 #include "base/number.h"
+#include "core/cell_key.h"
 #include "core/root/manage.h"
 #include "core/tools.h"
 #include "ui/windows.h"
-#include "world/cell_key.h"
 
 Ptr<PlayerMoveC> readMove(const Text& word, const Text& prefix) {
   const Text rest = word.sub(word.indexOf(prefix) + prefix.length());

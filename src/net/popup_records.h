@@ -1,7 +1,7 @@
 #pragma once
-#include "craft/zz_c.h"
 #include "data/m_pdata.h"
 #include "data/save_data.h"
+#include "data/zz_c.h"
 #include "net/base_records.h"
 
 // What the interaction popup asks of the server, and the replies that it shows.

@@ -35,7 +35,8 @@ class ManagePerson : public Counted {
   void LoadDataByString(const Text& s, const Text& buyInfo, bool isAllowNameAgain);
   void addNewPD(const Ptr<M_PData>& pd, bool isAllowNameAgain);
 
-  // ---- look-ups; none when there is nobody ------------------------------------------------------
+  // Look-ups answer none when there is nobody.
+
   Ptr<M_PData> getPDByID(const Text& id) const { return m_dicAllID4PD.get(id); }
   // `isCheck` logs that nobody has the name, `isCheckSon` looks among the player's children too,
   // `isCheckHJ` gives the illusion realm its likeness of a person. Children and the persons of a
@@ -56,12 +57,10 @@ class ManagePerson : public Counted {
   const Dic<Text, Ptr<M_PData>>& getAllPD() const { return m_dicAllID4PD; }
   const List<Ptr<M_PData>>& getPDList4ID() const { return listPDData4ID; }
 
-  // ---- other players met online -----------------------------------------------------------------
   void AddNetNamePD(const Text& s, int x, int b, int m, int zy);
   void AddNetNamePD(const Ptr<M_PData>& pd);
   void ClearNetPD() { m_dicNetName4PD.clear(); }
 
-  // ---- ranking ----------------------------------------------------------------------------------
   Ptr<sortPDData> getPDByIdx(int idx) const;
   // Neighbours of a place, the nearest first: before it, behind it, or both.
   List<Ptr<sortPDData>> getNearPD(int num, int idx, bool isPre, bool isNext,

@@ -242,7 +242,7 @@ void BattleStateMenu::ClickZB(const Text& type, const Label& l, const Text& text
   if (const Ptr<PDWuGongData> art = m_oPD->getWGData(textL)) {
     return GoodsInfoData::ClickShow(l, nullptr, {}, art, m_oPD, {});
   }
-  if (itemText::isArt(type)) {
+  if (explainsData::isArt(type)) {
     FlushType("切换功法", true);
     object()->below<BattleStateMenuWG>()->SelClick(type);
     return;

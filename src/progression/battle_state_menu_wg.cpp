@@ -9,6 +9,7 @@
 #include "core/toast.h"
 #include "data/m_pdata.h"
 #include "data/manage_explains.h"
+#include "data/manage_save.h"
 #include "data/manage_setting.h"
 #include "data/manage_wu_gong.h"
 #include "progression/battle_state_menu.h"
@@ -107,6 +108,8 @@ void BattleStateMenuWG::ChangeWG_Fun(const Text& s, int idx) {
     if (m_oSelWG) idx = m_oSelWG->getIdx();
     panel->getPD()->learnNewWG(isAttack, s, idx % 10, false, false, art->lsLV, true);
   }
+  const bool isCompanion = !panel->getPD()->m_bIsPlayer;
+  if (isCompanion && Manage::isStory()) ManageSave::GI()->SaveArts(*panel->getPD());
   MS::ManageSetting::GI().SetInt(kHasChanged, 1);
   panel->Flush();
   FlushSetWG();

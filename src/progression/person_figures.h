@@ -1,6 +1,6 @@
 #pragma once
+#include "data/jj_enum.h"
 #include "engine/controls.h"
-#include "progression/jj_enum.h"
 
 class M_PData;
 

@@ -74,11 +74,11 @@ void tellGain(const Text& name, int gain) {
 }
 
 void tellLevel(const PDWuGongData& art) {
-  const auto level = XiuLianWuGong::GI()->getDByLV(art.lsLV, true);
-  const Text lead = "经过努力，你的【" + art.lsName + "】看起来已经", rating = "【" + level->name + "】!";
-  showToast(lead + rating);
+  const Text lead = "经过努力，你的【" + art.lsName + "】";
+  const Text level = "看起来已经【" + XiuLianWuGong::GI()->getDByLV(art.lsLV, true)->name + "】!";
+  showToast(lead + level);
   ChatWindow::addText(UI_Fun::getUILabelString(ChatWindow::getDefaltCol(), lead) +
-                      UI_Fun::getUILabelString(UI_Fun::cyan, rating));
+                      UI_Fun::getUILabelString(UI_Fun::cyan, level));
 }
 
 void practise(const Owner& owner, const Text& name, int sp_n) {

@@ -1,8 +1,8 @@
 #include "progression/wu_xing_data.h"
 
+#include "core/numerals.h"
 #include "core/tools.h"
 #include "data/game_data_load.h"
-#include "interact/numerals.h"
 #include "progression/xiu_lian_jing_jie.h"
 
 void WuXingData::WuXingDataOneD::init() {

@@ -2,9 +2,6 @@
 
 #include "base/log.h"
 #include "base/number.h"
-#include "base/type_of.h"
-#include "core/json.h"
-#include "core/loom.h"
 #include "core/root/manage.h"
 #include "core/root/time_end_click.h"
 #include "core/time_manage.h"
@@ -12,16 +9,10 @@
 #include "data/manage_explains.h"
 #include "data/manage_save.h"
 #include "data/manage_wu_gong.h"
-#include "interact/numerals.h"
-#include "interact/zx_pd_gen.h"
-#include "net/manage_ws4_normal.h"
-#include "net/ws_enum.h"
+#include "data/zx_pd_gen.h"
 #include "persons/manage_person.h"
-#include "progression/xiu_lian_jing_jie.h"
 #include "ui/chat_window.h"
-#include "ui/state_panel.h"
 #include "ui/ui_manage.h"
-#include "ui/windows.h"
 
 namespace {
 
@@ -37,8 +28,6 @@ Ptr<BR_BaseAction> artOf(const Text& type, const M_PData& pd) {
 }
 
 }  // namespace
-
-// ---- action points ------------------------------------------------------------------------------
 
 bool XiuLianManage::subXDL() {
   if (!player().subXingDongLi()) return false;
@@ -76,8 +65,6 @@ void XiuLianManage::fullHP_Mp(bool isFull_XDL) {
   if (isFull_XDL) player().setXingDongLi(kPointsOfADay);
   flushXDL();
 }
-
-// ---- a turn of the player's day -----------------------------------------------------------------
 
 void XiuLianManage::XiuXi() {
   if (player().m_uPD_NowHP == -1) return showToast("你的状态已是最佳");
@@ -200,118 +187,8 @@ void XiuLianManage::UseYao(const Text& type, const Ptr<M_PData>& player, int& ad
   ZX_PD_Gen::AddOneExplain(explain_d, "功法加成", rate * 100, true);
 }
 
-// ---- others -------------------------------------------------------------------------------------
-
-namespace {
-
-struct WS_FreeZZDW_C : Record {
-  SaveDataE s_e = SaveDataE::YueKa_Son;
-  Text n;
-  JJEnum e = JJEnum::炼体;
-  int num = 0;  // how many times with this one
-  FIELDS(WS_FreeZZDW_C, s_e, n, e, num)
-};
-struct WS_FreeZZDW_RC : WS_NormalRC {
-  Text n;
-  JJEnum e = JJEnum::炼体;
-  FIELDS_OF(WS_FreeZZDW_RC, WS_NormalRC, n, e)
-};
-
-}  // namespace
-
-void XiuLianManage::ZhiZhuXiuZhen(const Text& s) { sponsor(s, JJEnum::修真); }
-void XiuLianManage::ZhiZhuLianTi(const Text& s) { sponsor(s, JJEnum::炼体); }
-
-void XiuLianManage::sponsor(const Text& s, JJEnum e) {
-  if (Manage::isStory()) return ZZ_PD(s, e);
-  auto request = make<WS_FreeZZDW_C>();
-  request->s_e = ManageSave::getSDE();
-  request->n = s;
-  request->e = e;
-  request->num = ZhiZuNum + 1;
-  Manage::PostWS_Data(request, WS_Enum::WS_FreeZZDW, [self = Ref(this)](const Text& d) {
-    const auto reply = G_Fun::getObFromJosn<WS_FreeZZDW_RC>(d);
-    if (!ManageWS4Normal::ShowNormalRC(*reply)) return;
-    Loom::QueueOnMainThread([self, reply] {
-      if (self) self->ZZ_PD(reply->n, reply->e);
-    });
-  });
-}
-
-void XiuLianManage::ZZ_PD(const Text& s, JJEnum e) {
-  const Ptr<M_PData> pd = ManagePerson::GI()->getPDByName(s);
-  if (!pd) return;
-  const int n = ++ZhiZuNum;
-  const float charm = float(std::max(1, player().GetMeiLi()));
-  const int cost = toInt(1 / (charm / 60) * (float(n) * 10000));
-  if (player().m_uTongQian < cost) return showToast("所需的金钱不足。");
-  player().saveTongQian(player().m_uTongQian - cost);
-  const bool isX = e == JJEnum::修真;
-  const int gain =
-      toInt(float(isX ? pd->m_uX_ZhiZi : pd->m_uB_ZhiZi) / 100 * float(BaseNum) * float(n));
-  if (isX) {
-    pd->AddXiuZhenExp(gain);
-  } else {
-    pd->AddBodyExp(gain);
-  }
-  showToast(s + (isX ? "修真经验增加了 " : "炼体经验增加了 ") + gain);
-  if (Ref<StateMenu> status = StateMenu::GI()) status->FlushUI();
-  showToast("你失去了" + VerUI_Ma::GI().getMoneyS(cost) + "。");
-}
-
 void XiuLianManage::LingQuYaoQingMa() {
   constexpr int kReward = 5000;
   player().saveTongQian(player().m_uTongQian + kReward);
   ChatWindow::addText(ChatWindow::getYaoQingMaS(kReward));
-}
-
-void XiuLianManage::ChaKanDJD() {
-  if (isUseDuJieDan) return showToast("你已准备使用渡劫丹。");
-  const Ptr<JingJieOneData> cap =
-      XiuLianJingJie::GI()->getCanToJJ(player().m_uJJ_Idx, false, true);
-  const Text wanted = numToString(cap->yaoV) + "颗" + cap->yaoK;
-  double have = 0;
-  for (const Ptr<GoodsInfoData>& stack : player().getGoodsList4Type(cap->yaoK)) have += stack->num;
-  if (have < cap->yaoV) return showToast("渡劫需要" + wanted + "。");
-  UIManage::GI()->ShowConfirmWin("你确定要使用" + wanted + "么？", [self = Ref(this)] {
-    if (self) self->UseDuJieDan();
-  });
-}
-
-void XiuLianManage::UseDuJieDan() {
-  isUseDuJieDan = true;
-  showToast("你已准备使用渡劫丹。");
-}
-
-namespace {
-
-struct WS_FreeFS_StartFeiShengC : Record {
-  SaveDataE s_e = SaveDataE::YueKa_Son;
-  FIELDS(WS_FreeFS_StartFeiShengC, s_e)
-};
-struct WS_FreeFS_StartFeiShengRC : WS_NormalRC {
-  Text sd;  // the save with which life goes on
-  SaveDataE s_e = SaveDataE::YueKa_Son;
-  FIELDS_OF(WS_FreeFS_StartFeiShengRC, WS_NormalRC, sd, s_e)
-};
-
-}  // namespace
-
-void XiuLianManage::FeiSheng() {
-  UIManage::GI()->ShowConfirmWin(
-      "你确定要飞升么？如果上界已有先祖，将会替换他，继承背包物品，加成先祖一半修为以及使用先祖所有功法。",
-      &XiuLianManage::FS_OK);
-}
-
-void XiuLianManage::FS_OK() {
-  auto request = make<WS_FreeFS_StartFeiShengC>();
-  request->s_e = ManageSave::getSDE();
-  Manage::PostWS_Data(request, WS_Enum::WS_FreeFS_StartFeiSheng, [](const Text& d) {
-    const auto reply = G_Fun::getObFromJosn<WS_FreeFS_StartFeiShengRC>(d);
-    if (!ManageWS4Normal::ShowNormalRC(*reply)) return;
-    Loom::QueueOnMainThread([reply] {
-      Manage::GI()->ResetData();
-      showWindow("ShowFreeFeiShengWin", reply->sd);
-    });
-  });
 }

@@ -1,6 +1,6 @@
 #pragma once
+#include "data/jj_enum.h"
 #include "engine/widget.h"
-#include "progression/jj_enum.h"
 
 class M_PData;
 struct GoodsInfoData;
@@ -14,18 +14,16 @@ class XiuLianManage : public Component {
   static Ref<XiuLianManage> GI() { return m_sXiuLianManage; }
   static inline Ref<XiuLianManage> m_sXiuLianManage;
 
-  // ---- action points ----------------------------------------------------------------------------
-  // Spends one; false when there is none left.
+  // Spends an action point; false when there is none left.
   bool subXDL();
   void addXDL(int num);
-  // Ends the day when none are left. Online only a dungeon does, with `isCheckFB`.
+  // Ends the day when no point is left. Online only a dungeon does, with `isCheckFB`.
   void CheckXDL(bool isCheckFB);
-  // Shows how many there are.
+  // Shows how many points there are.
   void flushXDL();
   // Heals the player, his party and everybody who was saved; with `isFull_XDL` a new day begins.
   void fullHP_Mp(bool isFull_XDL);
 
-  // ---- a turn of the player's day ---------------------------------------------------------------
   void XiuXi();    // rests
   void LianTi();   // trains the body
   void XiuZhen();  // cultivates
@@ -47,7 +45,6 @@ class XiuLianManage : public Component {
                                     const List<Text>& without = {});
   static void AddExp4Free(const Text& type, const Ptr<M_PData>& player, double add, int addRate);
 
-  // ---- others -----------------------------------------------------------------------------------
   // Pays for somebody's training. It gets dearer each time, until the talk is over.
   void ZhiZhuXiuZhen(const Text& s);
   void ZhiZhuLianTi(const Text& s);

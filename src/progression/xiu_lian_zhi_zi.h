@@ -1,5 +1,5 @@
 #pragma once
-#include "progression/jj_enum.h"
+#include "data/jj_enum.h"
 
 // A band of aptitude, with its name.
 struct ZhiZiOneData : Record {

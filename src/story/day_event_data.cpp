@@ -1,13 +1,13 @@
 #include "story/day_event_data.h"
 
 #include "base/log.h"
+#include "core/cell_key.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "core/tools.h"
 #include "data/game_data_load.h"
 #include "ui/windows.h"
-#include "world/cell_key.h"
 #include "world/explore_pos.h"
 #include "world/player_move.h"
 

@@ -5,7 +5,6 @@
 #include "core/toast.h"
 #include "data/manage_explains.h"
 #include "data/manage_wu_gong.h"
-#include "engine/clock.h"
 #include "persons/manage_person.h"
 #include "progression/xiu_lian_jing_jie.h"
 #include "story/click_guide.h"
@@ -57,30 +56,9 @@ void BagL_Click::setText(const Text& s, const Text& name, const Text& name2, int
   }
   showLines(shown, *m_oL, *m_oNumL, e->showColor);
   m_oTZ->setText(gi ? gi->getSubTZ() : Text(""));
-  const bool isWorn = player().isUseEquip(key());
-  m_oBG->object()->setActive(isWorn);
-  m_oSubL->setText(itemText::summary(*e, gi, isWorn));
-  itemText::showTile(*m_oTile, *e);
-  showFirstAction();
-}
-
-void BagL_Click::showFirstAction() {
-  const List<Kind> kinds = m_oCB || isRH || !isPlayersOwn() ? List<Kind>() : getKinds();
-  m_oDo->object()->need<Button>().setCaption(kinds.empty() ? Text("查看") : nameOf(kinds[0]));
-  m_oDo->setCB([this, kinds] {
-    if (isSlip(key())) return;
-    if (kinds.empty()) onClick();
-    else ClickType(kinds[0], nullptr);
-  });
-}
-
-bool BagL_Click::isSlip(const Text& item) {
-  static Text last;
-  static double when = -1;
-  if (gameClock::real() - when < 0.35 && !(item == last)) return true;
-  last = item;
-  when = gameClock::real();
-  return false;
+  showItem(*e, player().isUseEquip(key()));
+  const bool hasActions = !m_oCB && !isRH && isPlayersOwn();
+  offerFirst(hasActions ? getKinds() : List<Kind>(), key());
 }
 
 void BagL_Click::CheckBD() {
@@ -99,16 +77,16 @@ List<Kind> BagL_Click::getKinds() const {
   const Text& type = e->type;
   const bool own = isPlayersOwn(), online = !Manage::isStory();
   auto add = [&](bool offered, Kind kind) {
-    if (offered) kinds.add(kind);
+    if (offered && !kinds.has(kind)) kinds.add(kind);
   };
-  if (itemText::isArt(type, true)) {
+  if (explainsData::isArt(type, true)) {
     const bool fragment = type == "碎片";
     add(!own, Kind::赠送);
     add(own && !fragment, Kind::学习);
     const Ptr<BR_BaseAction> art = ManageWuGong::GI()->getBRByName(e->name);
     add(online && !(art && art->br_lv == 2), Kind::参悟);
     add(online && !fragment, Kind::分解);
-  } else if (itemText::isEquipment(type)) {
+  } else if (explainsData::isEquipment(type)) {
     add(own, player().isUseEquip(key()) ? Kind::卸下 : Kind::装备);
     add(own && online, Kind::修复);
     add(!own, Kind::赠送);
@@ -129,27 +107,23 @@ List<Kind> BagL_Click::getKinds() const {
 void BagL_Click::onClick() {
   ClickGuide::tapped(object());
   if (auto run = m_oCB) return run(m_sName2, this);
-  auto chosen = [self = Ref(this)](Kind kind, WinClickShow* popup) {
-    if (self) self->ClickType(kind, popup);
-    else popup->Close();
-  };
   if (isRH) {
-    return GoodsInfoData::ClickShow(*m_oL, GoodsInfoData::sample(m_sName2), chosen, nullptr,
+    return GoodsInfoData::ClickShow(*m_oL, GoodsInfoData::sample(m_sName2), chosen(), nullptr,
                                     ManagePerson::GI()->m_oPlayerPD, {Kind::融合}, true);
   }
   const Ptr<explainsData> e = describe();
   Text extra = "";
-  if (itemText::isArt(e->type, true)) {
+  if (explainsData::isArt(e->type, true)) {
     extra = itemText::mood(e->name);
     if (!Manage::isStory()) extra = getJJ_S(e->JJ_Idx, true, e.get(), false, true, extra);
-  } else if (m_oGID && itemText::isEquipment(e->type)) {
+  } else if (m_oGID && explainsData::isEquipment(e->type)) {
     extra = itemText::maker(*m_oGID, true);
   }
   const Ptr<M_PData> holder = isPlayersOwn() ? ManagePerson::GI()->m_oPlayerPD
                                              : ManagePerson::GI()->getPDByName(TagName, false);
   CheckBD();
   UIManage::GI()->ShowExplainAt(*m_oL, getKinds(), e->getNameLV(m_uLV), e->getExplain(m_uLV),
-                                e->type, chosen,
+                                e->type, chosen(),
                                 m_oGID ? m_oGID->getAddKeyV_S(e->name) : e->getAddKV(m_uLV, 0),
                                 extra, itemText::set(m_oGID, *e, holder), false,
                                 [self = Ref(this)] {

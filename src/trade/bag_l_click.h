@@ -1,14 +1,8 @@
 #pragma once
-#include "trade/goods_info_data.h"
-#include "ui/btn_c.h"
-#include "ui/win_click_show.h"
+#include "trade/item_row.h"
 
-struct explainsData;
-
-// One item in a list of goods; the bag and every window that lists a bag use it. A press explains
-// the item and offers what can be done with it; the button at its end does the first of that at
-// once.
-class BagL_Click : public Component {
+// An item of a bag; every window that lists a bag uses it.
+class BagL_Click : public ItemRow {
  public:
   // Fills the row. `s` is the name with its level and, on a second line, the number; `name2` the
   // catalogue name or the key of a crafted piece; `_name` the person for whom the row acts.
@@ -23,11 +17,9 @@ class BagL_Click : public Component {
   // While its explanation is open, the row tells how many pieces are bound.
   void CheckBD();
   void ExplainStartEnd();
-  // What can be done with the item.
-  List<SWBPOneClickType> getKinds() const;
+  List<SWBPOneClickType> getKinds() const override;
   void onClick() override;
-  // One of that was chosen, in the explanation `_s` or on the row itself.
-  void ClickType(SWBPOneClickType _type, WinClickShow* _s);
+  void ClickType(SWBPOneClickType _type, WinClickShow* _s) override;
 
   // Does it to the player: `n` is the item's key in the bag, `tagN` the person for whom it is done.
   static void Click(SWBPOneClickType _type, const Text& n, const Text& tagN, int use_num,
@@ -38,9 +30,6 @@ class BagL_Click : public Component {
   static void fullHP_PD(int rate, const Ptr<M_PData>& pd);
   // The answer to the use of an item that the server counts; the story writes its own.
   static void WS_BuyOne4UseFun(const Text& d);
-  // A quick second tap on a row's button finds another item there when the first has gone: it
-  // doesn't count.
-  static bool isSlip(const Text& item);
   // Shows the bag, the panel and the player's values as they are now.
   static void refreshAll();
 
@@ -50,17 +39,14 @@ class BagL_Click : public Component {
   static Text get_GF(const explainsData& e_data, const Text& xinJing, bool isHaveColor,
                      bool isOnlyJJ);
 
-  Ref<Sprite> m_oBG, m_oTile;
-  Ref<Label> m_oL, m_oTZ, m_oSubL, m_oNumL;
-  Ref<BtnC> m_oDo;
+  Ref<Label> m_oL, m_oTZ;
   Text m_sName, m_sName2;
   int m_uLV = 1;
   bool isRH = false, isCheckBD = false;
   Text TagName;
   Text m_oBackBD_S;  // the number, while the bound pieces are told
-  Ptr<GoodsInfoData> m_oGID;
   std::function<void(const Text&, BagL_Click*)> m_oCB;
-  COMPONENT(BagL_Click, m_oBG, m_oTile, m_oL, m_oTZ, m_oSubL, m_oNumL, m_oDo)
+  COMPONENT_OF(BagL_Click, ItemRow, m_oL, m_oTZ)
 
  private:
   // The item's key in the bag.
@@ -68,5 +54,4 @@ class BagL_Click : public Component {
   bool isPlayersOwn() const;
   // The item's description; for one that no table knows any more, only its name.
   Ptr<explainsData> describe() const;
-  void showFirstAction();
 };

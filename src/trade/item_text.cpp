@@ -12,16 +12,6 @@
 
 namespace itemText {
 
-bool isEquipment(const Text& type) {
-  return type == "武器" || type == "铠甲" || type == "头盔" || type == "鞋子" || type == "饰品" ||
-         type == "灵器";
-}
-
-bool isArt(const Text& type, bool orFragment) {
-  return type == "武技" || type == "法术" || type == "心法" || type == "内功" ||
-         (orFragment && type == "碎片");
-}
-
 Text mood(const Text& art) {
   Ptr<BR_BaseAction> a = ManageWuGong::GI()->getBRByName(art);
   if (!a) return "";
@@ -75,11 +65,11 @@ Text coloured(const Text& colour, const Text& s) {
 // Arts have the colour of their element, and equipment shines by its price. Anything else has the
 // colour of what it is, until its realm rises.
 static Text gradeOf(const explainsData& e) {
-  if (isArt(e.type)) {
+  if (explainsData::isArt(e.type)) {
     const auto art = ManageWuGong::GI()->getBRByName(e.name);
     return art && art->getWXType(0) != BR_WXType::无 ? nameOf(art->getWXType(0)) : Text("凡");
   }
-  if (!isEquipment(e.type) || e.buyMoney <= 0) return e.JJ_Idx > 1 ? toText(e.JJ_Idx) : Text("");
+  if (!explainsData::isEquipment(e.type) || e.buyMoney <= 0) return e.JJ_Idx > 1 ? toText(e.JJ_Idx) : Text("");
   int grade = 1;
   for (int price : {3000, 9000, 25000, 70000}) grade += e.buyMoney >= price;
   return toText(grade);

@@ -7,9 +7,6 @@ class Sprite;
 // What lists and small windows say about items and arts; the same wherever they are shown.
 namespace itemText {
 
-bool isEquipment(const Text& type);
-// The four kinds of arts; their fragments count with `orFragment`.
-bool isArt(const Text& type, bool orFragment = false);
 // Which state of mind an art serves, as a coloured line; empty for most.
 Text mood(const Text& art);
 // Who made a crafted piece, what it asks for (`withRealm`) and how worn it is; else empty.

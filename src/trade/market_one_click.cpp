@@ -43,24 +43,13 @@ void MarketOneClick::setD(const Text& s, double price, int num, bool buys, const
   Text count = num == -1 ? Text("") : "x" + toText(num);
   if (refined) count = gid->TZ_N ? "(" + gid->getSubTZ() + ")" : Text("");
   const auto entry = refined ? gid->toED("", false) : ME::ManageExplains::GI()->getExplainByName(s);
-  const bool worn = !isBuy && player().isUseEquip(key());
   m_oName->setText(itemText::coloured(showColor, s + (lv < 2 ? Text("") : "+" + toText(lv - 1))));
   m_oNumL->setText(count);
   m_oPriceL->setText(itemText::price(money) + currency(e));
   const bool tooDear = isBuy && e != MarketTypeE::XianYu && purse(e) < money;
   m_oPriceL->setColour(tooDear ? palette::cinnabar : palette::gold);
-  if (entry) {
-    m_oSubL->setText(itemText::summary(*entry, gid, worn));
-    itemText::showTile(*m_oTile, *entry);
-  }
-  m_oBG->object()->setActive(worn);
-  const List<Kind> kinds = getKinds();
-  m_oDo->object()->need<Button>().setCaption(kinds.empty() ? Text("查看") : nameOf(kinds[0]));
-  m_oDo->setCB([this, kinds] {
-    if (BagL_Click::isSlip(key())) return;
-    if (kinds.empty()) onClick();
-    else ClickType(kinds[0], nullptr);
-  });
+  if (entry) showItem(*entry, !isBuy && player().isUseEquip(key()));
+  offerFirst(getKinds(), key());
 }
 
 List<Kind> MarketOneClick::getKinds() const {
@@ -76,17 +65,13 @@ List<Kind> MarketOneClick::getKinds() const {
 void MarketOneClick::onClick() {
   const auto e = ME::ManageExplains::GI()->getExplainByName(name);
   if (!e) return;
-  Text extra = m_oGID && itemText::isEquipment(e->type) ? itemText::maker(*m_oGID, true) : Text("");
-  if (!Manage::isStory() && itemText::isArt(e->type, true)) {
+  Text extra = m_oGID && explainsData::isEquipment(e->type) ? itemText::maker(*m_oGID, true) : Text("");
+  if (!Manage::isStory() && explainsData::isArt(e->type, true)) {
     extra = BagL_Click::get_GF(*e, extra, true, false);
   }
   const bool asksHowMany = isBuy && Manage::isStory() && e->isDieJia && !(e->type == "道具");
   WinClickShow* popup = UIManage::GI()->ShowExplainAt(
-      *m_oName, getKinds(), e->getNameLV(lv), e->getExplain(lv), e->type,
-      [self = Ref(this)](Kind kind, WinClickShow* popup) {
-        if (self) self->ClickType(kind, popup);
-        else popup->Close();
-      },
+      *m_oName, getKinds(), e->getNameLV(lv), e->getExplain(lv), e->type, chosen(),
       m_oGID ? m_oGID->getAddKeyV_S(e->name) : e->getAddKV(1, 0), extra,
       itemText::set(m_oGID, *e, nullptr), asksHowMany);
   if (!asksHowMany || money <= 0) return;

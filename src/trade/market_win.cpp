@@ -112,8 +112,8 @@ void MarketWin::FlushBagInfo() {
   for (const Ptr<GoodsInfoData>& one : BagManage::sorted(*ManagePerson::GI()->m_oPlayerPD)) {
     const auto e = one->toED(one->Name, false);
     if (!e) continue;
-    if (m_TypeE == MarketTypeE::GiveGongFa && !itemText::isArt(e->type, true)) continue;
-    if (m_TypeE == MarketTypeE::GiveZhuangBei && !itemText::isEquipment(e->type)) continue;
+    if (m_TypeE == MarketTypeE::GiveGongFa && !explainsData::isArt(e->type, true)) continue;
+    if (m_TypeE == MarketTypeE::GiveZhuangBei && !explainsData::isEquipment(e->type)) continue;
     shown.add(one);
   }
   m_oLeftSV->show(shown.count(), [this, shown](Object* row, int i) {
@@ -140,9 +140,9 @@ double MarketWin::getSellOne(const Ptr<explainsData>& e_d, int lv) {
   double v = e_d->buyLS * double(0.15f);
   if (e_d->type == "丹药") {
     v = materials * 0.05 * double(1 + 0.1f * float(lv - 1));
-  } else if (itemText::isEquipment(e_d->type)) {
+  } else if (explainsData::isEquipment(e_d->type)) {
     v = materials * lv * double(0.15f);
-  } else if (itemText::isArt(e_d->type)) {
+  } else if (explainsData::isArt(e_d->type)) {
     v = e_d->JJ_Idx;
   }
   return std::min(v, 20.0);

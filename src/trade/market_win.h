@@ -1,9 +1,7 @@
 #pragma once
-#include "trade/goods_info_data.h"
-#include "ui/btn_c.h"
+#include "trade/item_row.h"
 #include "ui/top_win_base.h"
 #include "ui/widgets/row_list.h"
-#include "ui/win_click_show.h"
 
 struct explainsData;
 
@@ -60,33 +58,28 @@ class MarketWin : public TopWinBase {
   bool showsBag_ = false;
 };
 
-// One row of a shop. A press explains the goods and offers to trade; the button at its end trades
-// one piece at once.
-class MarketOneClick : public Component {
+// One row of a shop: something to buy, or what the player can sell. Its button trades one piece.
+class MarketOneClick : public ItemRow {
  public:
   // Fills the row. `num` −1: the shop never runs out of it.
   void setD(const Text& s, double money, int num, bool isBuy, const Text& m_sSellName,
             const Text& showColor, MarketTypeE e, int lv, const Ptr<GoodsInfoData>& gid,
             const Text& isRandType);
+  List<SWBPOneClickType> getKinds() const override;
   void onClick() override;
-  // One of the offers was chosen, in the explanation `s` or on the row itself.
-  void ClickType(SWBPOneClickType type, WinClickShow* s);
+  void ClickType(SWBPOneClickType type, WinClickShow* s) override;
 
-  Ref<Label> m_oName, m_oSubL, m_oNumL, m_oPriceL;
-  Ref<Sprite> m_oTile, m_oBG;
-  Ref<BtnC> m_oDo;
+  Ref<Label> m_oName, m_oPriceL;
   double money = 0;
   Text name, m_sSellName;
   bool isBuy = false;
   int lv = 1;
   int m_oHaveNum = -1;
   MarketTypeE m_TypeE = MarketTypeE::Normal;
-  Ptr<GoodsInfoData> m_oGID;  // the bag's entry behind a row of the bag
   Text isRandType;
-  COMPONENT(MarketOneClick, m_oName, m_oSubL, m_oNumL, m_oPriceL, m_oTile, m_oBG, m_oDo)
+  COMPONENT_OF(MarketOneClick, ItemRow, m_oName, m_oPriceL)
 
  private:
-  List<SWBPOneClickType> getKinds() const;
   void buy(const explainsData& e, int count);
   void sell(bool all);
   Text key() const { return m_oGID ? m_oGID->Name : name; }

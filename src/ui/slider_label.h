@@ -1,6 +1,6 @@
 #pragma once
+#include "data/player_action.h"
 #include "engine/controls.h"
-#include "persons/player_action.h"
 
 // One part of a person's day: what he does then, and how far he has come with it.
 class SliderLabel : public Component {

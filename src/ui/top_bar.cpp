@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "core/not_built.h"
+#include "core/numerals.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "engine/tween.h"
-#include "interact/numerals.h"
 #include "persons/manage_person.h"
 #include "progression/xiu_lian_jing_jie.h"
 #include "ui/state_panel.h"

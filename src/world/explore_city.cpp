@@ -1,10 +1,10 @@
 #include "world/explore_city.h"
 
+#include "core/cell_key.h"
 #include "core/root/manage.h"
 #include "data/game_data_load.h"
 #include "data/manage_save.h"
 #include "persons/manage_person.h"
-#include "world/cell_key.h"
 
 namespace {
 constexpr const char* kLocals = "当地修真者";

@@ -1,7 +1,7 @@
 #pragma once
+#include "core/cell_key.h"
 #include "engine/controls.h"
 #include "engine/template.h"
-#include "world/cell_key.h"
 #include "world/day_sky.h"
 #include "world/explore_city.h"
 #include "world/explore_kuang_click.h"

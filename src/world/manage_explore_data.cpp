@@ -1,11 +1,11 @@
 #include "world/manage_explore_data.h"
 
 #include "activities/li_lian_ma.h"
+#include "core/cell_key.h"
 #include "core/kv.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
 #include "data/game_data_load.h"
-#include "world/cell_key.h"
 
 Ptr<ExplorePlacePos_D> ManageExploreData::loadPlaceData(const Text& fileName) {
   const int map = CellKey::getMapNumber(fileName);

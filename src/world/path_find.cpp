@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "base/number.h"
-#include "world/cell_key.h"
+#include "core/cell_key.h"
 
 namespace PathFind {
 

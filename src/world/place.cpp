@@ -1,9 +1,9 @@
 #include "world/place.h"
 
+#include "core/cell_key.h"
 #include "core/json.h"
 #include "core/kv.h"
 #include "core/tools.h"
-#include "world/cell_key.h"
 
 namespace {
 

@@ -78,6 +78,7 @@ TEST_F(Keys, UndoTheOlderCiphers) {
 TEST_F(Keys, MakeAPairThatFitsTogether) {
   namespace fs = std::filesystem;
   fs::path before = fs::current_path(), folder = path.str() + "_keys";
+  fs::remove_all(folder);  // of a process that had the same number
   fs::create_directories(folder);
   fs::current_path(folder);
   getRSAKey("");
@@ -87,6 +88,7 @@ TEST_F(Keys, MakeAPairThatFitsTogether) {
     bool isPrivate = file.path().string().find("Private") != std::string::npos;
     readWholeFile(file.path().string(), isPrivate ? privateKey : publicKey);
   }
+  fs::remove_all(folder);
   EXPECT_EQ(DecryptByRSA(EncryptByRSA("剑诀", publicKey), privateKey), "剑诀");
   EXPECT_TRUE(EncryptByRSA("剑诀", "<RSAKeyValue/>").isNone());
 }

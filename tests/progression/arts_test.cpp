@@ -101,6 +101,24 @@ TEST_F(Arts, PracticeCostsAPointAndWithoutOneBringsNothing) {
   EXPECT_EQ(player()->getXingDongLi(), 2);
 }
 
+TEST_F(Arts, ACompanionKeepsHisPlacesWhenTheStoryGoesOn) {
+  player()->AddDW(-1, true, "叶知秋");
+  BattleStateMenu::GI()->Remove();
+  frame();
+  showWindow("ShowPD_FT_Win", Ref<Object>(), person("叶知秋"), Text(""));
+  EXPECT_EQ(places(), "劈柴刀法 落叶剑气 普攻 ");
+  arts().m_oListWG_Set[1]->onClick();
+  touchArt("劈柴刀法");
+  const auto after = [](int slot) {
+    nextMorning();
+    const auto art = Calculate::getBRD_ByPData(person("叶知秋"), true)->getAction()->getWGByIdx(slot);
+    return art ? art->m_sName : Text("无");
+  };
+  EXPECT_EQ(after(1), "劈柴刀法");
+  EXPECT_EQ(after(0), "无");
+  EXPECT_EQ(person("叶知秋")->getWGData("落叶剑气")->lsLV, 2);
+}
+
 TEST_F(Arts, WhatTheServerTaughtACompanionStaysInHisSavedForm) {
   player()->AddDW(-1, true, "阿飞");
   const auto art = [] {

@@ -48,7 +48,7 @@ TEST_F(Goods, EverythingOfTheFirstChapterDoesWhatItsTextSays) {
     const Ptr<M_PData> me = player();
     me->addGoods4Bag(e->name, 2);
     if (e->type == "货币" || e->type == "道具") continue;
-    if (itemText::isEquipment(e->type)) {
+    if (explainsData::isEquipment(e->type)) {
       const double before = valueOf(*Calculate::getBRD_ByPData(me, true), e->AddKey);
       ASSERT_GE(before, 0) << e->AddKey;
       act(Kind::装备, e->name);
@@ -56,7 +56,7 @@ TEST_F(Goods, EverythingOfTheFirstChapterDoesWhatItsTextSays) {
       EXPECT_EQ(after - before, e->AddValue);
       EXPECT_TRUE(inBag(e->name)->m_oSubL->text().has("已装备"));
       act(Kind::卸下, e->name);
-    } else if (itemText::isArt(e->type)) {
+    } else if (explainsData::isArt(e->type)) {
       if (me->getWGData(e->name) || e->name == "五行诀") continue;
       act(Kind::学习, e->name);
       ASSERT_TRUE(me->getWGData(e->name));

@@ -1,4 +1,4 @@
-#include "interact/zx_pd_gen.h"
+#include "data/zx_pd_gen.h"
 #include "ui/chat_window.h"
 #include "ui/ui_fun.h"
 #include "ui/ui_test.h"

@@ -1,6 +1,6 @@
+#include "core/cell_key.h"
 #include "data/world.h"
 #include "progression/wu_xing_data.h"
-#include "world/cell_key.h"
 #include "world/explore_city.h"
 #include "world/fu_ben.h"
 #include "world/manage_explore_data.h"

@@ -4,10 +4,10 @@
 #include "data/explains_data.h"
 #include "data/m_pdata.h"
 #include "data/pd_sd.h"
+#include "data/player_action.h"
 #include "engine/services.h"
 #include "engine/template.h"
 #include "engine/widget.h"
-#include "persons/player_action.h"
 #include "progression/xiu_lian_jing_jie.h"
 #include "world/fu_ben.h"
 

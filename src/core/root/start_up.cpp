@@ -14,7 +14,7 @@
 #include "data/manage_setting.h"
 #include "data/manage_wu_gong.h"
 #include "data/tou_xiang_d.h"
-#include "interact/xing_ge_data.h"
+#include "data/xing_ge_data.h"
 #include "persons/manage_person.h"
 #include "progression/tian_fu_data.h"
 #include "progression/wu_xing_data.h"

@@ -1,5 +1,4 @@
-#include "core/json.h"
-
+// Records from JSON text.
 #include <boost/json.hpp>
 
 #include <charconv>
@@ -7,244 +6,13 @@
 #include <cstring>
 
 #include "core/handle.h"
+#include "core/json.h"
 
 namespace json = boost::json;
 
 namespace {
 
 constexpr int kMaxDepth = 100;
-
-double numberAt(const Type& t, const void* p) {
-  switch (t.kind) {
-    case Type::Bool: return *static_cast<const bool*>(p);
-    case Type::I8: return *static_cast<const int8_t*>(p);
-    case Type::U8: return *static_cast<const uint8_t*>(p);
-    case Type::I16: return *static_cast<const int16_t*>(p);
-    case Type::U16: return *static_cast<const uint16_t*>(p);
-    case Type::Enum:
-    case Type::I32: return *static_cast<const int32_t*>(p);
-    case Type::U32: return *static_cast<const uint32_t*>(p);
-    case Type::I64: return double(*static_cast<const int64_t*>(p));
-    case Type::U64: return double(*static_cast<const uint64_t*>(p));
-    case Type::F32: return *static_cast<const float*>(p);
-    case Type::F64: return *static_cast<const double*>(p);
-    default: return 1;
-  }
-}
-
-// Whether a member is left out: none, or at its default.
-bool isDefault(const Type& t, const void* p, double standard = 0) {
-  if (t.isPlain()) return numberAt(t, p) == standard;
-  if (t.kind != Type::InPlace) return !handleOf(p);  // none
-  for (const Field& f : t.record()->fields) {
-    if (!isDefault(*f.type, memberOf(p, f))) return false;
-  }
-  return true;
-}
-
-bool inJson(const Field& f) { return !(f.flags & NotInJson) && f.type->kind < Type::Link; }
-
-// ---- writing ----------------------------------------------------------------------------------
-
-class Writer {
- public:
-  explicit Writer(bool indented) : indented_(indented) {}
-  std::string out;
-
-  void value(const Type& t, const void* p) {
-    switch (t.kind) {
-      case Type::Bool: out += *static_cast<const bool*>(p) ? "true" : "false"; break;
-      case Type::U64: number(*static_cast<const uint64_t*>(p)); break;
-      case Type::I64: number(*static_cast<const int64_t*>(p)); break;
-      case Type::F32: real(*static_cast<const float*>(p)); break;
-      case Type::F64: real(*static_cast<const double*>(p)); break;
-      case Type::String: text(static_cast<const Text*>(p)); break;
-      case Type::ListOf: list(t, p); break;
-      case Type::DicOf: dic(t, p); break;
-      case Type::Record: record(recordOf(p)); break;
-      case Type::InPlace: members(*t.record(), p); break;
-      case Type::Link:
-      case Type::Callback:
-      case Type::Other: out += "null"; break;
-      default: number(int64_t(numberAt(t, p)));
-    }
-  }
-
-  void record(const Record* r) {
-    if (!r) {
-      out += "null";
-      return;
-    }
-    Inside inside(*this, r);
-    members(r->recordType(), r);
-  }
-
- private:
-  // Remembers what is being written: a record that leads back to itself has no JSON form.
-  struct Inside {
-    Inside(Writer& w, const Counted* o) : w(w) {
-      for (const Counted* open : w.open_) {
-        if (open == o) throw GameError("a record that holds itself can't be written as JSON");
-      }
-      w.open_.push_back(o);
-    }
-    ~Inside() { w.open_.pop_back(); }
-    Writer& w;
-  };
-
-  template <class N>
-  void number(N v) {
-    char buffer[32];
-    out.append(buffer, std::to_chars(buffer, buffer + sizeof buffer, v).ptr);
-  }
-  template <class F>
-  void real(F v) {
-    if (!std::isfinite(v)) {
-      out += std::isnan(v) ? "\"NaN\"" : v > 0 ? "\"Infinity\"" : "\"-Infinity\"";
-      return;
-    }
-    Text shown = toText(v);
-    out += shown.str();
-    if (shown.str().find_first_of(".Ee") == std::string::npos) out += ".0";
-  }
-  void text(const Text* t) {
-    if (t->isNone()) {
-      out += "null";
-    } else {
-      quoted(t->str());
-    }
-  }
-  void quoted(std::string_view s) {
-    out += '"';
-    size_t plain = 0;
-    for (size_t i = 0; i < s.size(); ++i) {
-      auto c = static_cast<unsigned char>(s[i]);
-      if (c >= 0x20 && c != '"' && c != '\\') continue;
-      out.append(s, plain, i - plain);
-      plain = i + 1;
-      switch (c) {
-        case '"': out += "\\\""; break;
-        case '\\': out += "\\\\"; break;
-        case '\n': out += "\\n"; break;
-        case '\r': out += "\\r"; break;
-        case '\t': out += "\\t"; break;
-        default: {
-          char code[8];
-          std::snprintf(code, sizeof code, "\\u%04x", c);
-          out += code;
-        }
-      }
-    }
-    out.append(s, plain);
-    out += '"';
-  }
-
-  void open(char c) {
-    out += c;
-    ++depth_;
-    first_ = true;
-  }
-  // Before each member or element.
-  void next() {
-    if (!first_) out += ',';
-    first_ = false;
-    newLine();
-  }
-  void close(char c) {
-    --depth_;
-    if (!first_) newLine();
-    out += c;
-    first_ = false;
-  }
-  void newLine() {
-    if (!indented_) return;
-    out += '\n';
-    out.append(size_t(depth_) * 2, ' ');
-  }
-  void key(std::string_view k) {
-    next();
-    quoted(k);
-    out += indented_ ? ": " : ":";
-  }
-
-  void members(const RecordType& type, const void* owner) {
-    open('{');
-    own(type, owner);
-    close('}');
-  }
-  void own(const RecordType& type, const void* owner) {
-    if (type.parent) own(*type.parent, owner);
-    for (const Field& f : type.fields) {
-      const void* p = memberOf(owner, f);
-      if (!inJson(f) || (!(f.flags & AlwaysWritten) && isDefault(*f.type, p, f.standard))) continue;
-      key(f.name);
-      value(*f.type, p);
-    }
-    for (const ShownValue& s : type.shown) {
-      double v = s.value(owner);
-      if (v == 0) continue;
-      key(s.name);
-      if (s.isBool) {
-        out += "true";
-      } else if (v == std::floor(v) && std::fabs(v) < 1e15) {
-        number(int64_t(v));
-      } else {
-        real(v);
-      }
-    }
-  }
-
-  void list(const Type& t, const void* p) {
-    if (!handleOf(p)) {
-      out += "null";
-      return;
-    }
-    Inside inside(*this, handleOf(p));
-    const Type& item = t.list->item();
-    open('[');
-    for (int i = 0, n = t.list->count(p); i < n; ++i) {
-      next();
-      value(item, t.list->at(p, i));
-    }
-    close(']');
-  }
-  void dic(const Type& t, const void* p) {
-    if (!handleOf(p)) {
-      out += "null";
-      return;
-    }
-    Inside inside(*this, handleOf(p));
-    const Type& keyType = t.dic->key();
-    const Type& valueType = t.dic->value();
-    open('{');
-    t.dic->walk(p, [&](const void* k, void* v) {
-      key(keyText(keyType, k));
-      value(valueType, v);
-    });
-    close('}');
-  }
-  static std::string keyText(const Type& t, const void* p) {
-    switch (t.kind) {
-      case Type::String: return static_cast<const Text*>(p)->str();
-      case Type::Bool: return toText(*static_cast<const bool*>(p)).str();
-      case Type::Enum: return t.names()->name(*static_cast<const int*>(p)).str();
-      case Type::F32: return toText(*static_cast<const float*>(p)).str();
-      case Type::F64: return toText(*static_cast<const double*>(p)).str();
-      case Type::U64: return std::to_string(*static_cast<const uint64_t*>(p));
-      case Type::I64: return std::to_string(*static_cast<const int64_t*>(p));
-      default:
-        if (!t.isPlain()) throw GameError("a map with such keys has no JSON form");
-        return std::to_string(int64_t(numberAt(t, p)));
-    }
-  }
-
-  bool indented_;
-  bool first_ = true;
-  int depth_ = 0;
-  std::vector<const Counted*> open_;
-};
-
-// ---- reading ----------------------------------------------------------------------------------
 
 [[noreturn]] void unfit(const json::value& v, const char* wanted) {
   std::string shown = json::serialize(v);
@@ -321,7 +89,7 @@ void readMembers(const RecordType& type, void* owner, const json::value& v) {
         // A value at its default leaves what construction set.
         alignas(8) char probe[8] = {};
         read(*f->type, probe, value);
-        if (numberAt(*f->type, probe) == f->standard) continue;
+        if (f->type->number(probe) == f->standard) continue;
         std::memcpy(memberOf(owner, *f), probe, f->type->size);
       } else {
         read(*f->type, memberOf(owner, *f), value);
@@ -481,18 +249,6 @@ Ptr<Record> readRecord(const Text& data, const RecordType& type, const Text& fil
     readMembers(type, out.get(), root);
   });
   return out;
-}
-
-Text writeJson(const Type& type, const void* value, bool indented) {
-  Writer w(indented);
-  w.value(type, value);
-  return std::move(w.out);
-}
-
-Text writeJson(const Record* record, bool indented) {
-  Writer w(indented);
-  w.record(record);
-  return std::move(w.out);
 }
 
 }  // namespace G_Fun

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/base_data.h"
-#include "persons/goods_enum.h"
+#include "data/goods_enum.h"
 
 // What goods and actions have in common: what they give, how much and how likely.
 // The lists run side by side, one element for each gain.

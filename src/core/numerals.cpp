@@ -1,10 +1,6 @@
-#include "interact/numerals.h"
+#include "core/numerals.h"
 
 #include "base/log.h"
-#include "core/root/manage.h"
-#include "core/time_manage.h"
-#include "data/manage_save.h"
-#include "persons/manage_person.h"
 
 Text numToString(int num) {
   static const char* const kOnes[] = {"零", "一", "二", "三", "四", "五", "六", "七", "八", "九"};
@@ -28,20 +24,4 @@ Text ageNumToS(int num) {
   if (num >= 10) return "约" + numToString(num / 10 * 10) + "多";
   if (num == 0) return "不满一";
   return num > 0 ? "约" + numToString(num) : Text("");
-}
-
-Text getCharacterAge(const Text& n, int num) {
-  const int year = TimeManage::GI().getTimeD()->m_uY;
-  const ManageSave& saves = *ManageSave::GI();
-  int a = year;
-  // Companions and children who joined later count from their birth.
-  for (const PD_SD_E e : {PD_SD_E::PD_Son, PD_SD_E::PD_Wife}) {
-    for (const Ptr<PD_SD>& one : saves.getPDByE(e, true)) {
-      if (one->n == n) a += one->getNowAge(Manage::m_uSeverStartT, year) - year;
-    }
-  }
-  if (!Manage::isStory() && n == Manage::m_sNickName) {
-    a -= TimeManage::getTimeD_ByIntNum(saves.SD->m_oBirthT - Manage::m_uSeverStartT)->m_uY;
-  }
-  return ageNumToS(a + num);
 }

@@ -1,8 +1,5 @@
 #pragma once
-#include "interact/zx_pd_gen.h"
-
-class M_PData;
-struct explainsData;
+#include "base/fields.h"
 
 // How many targets of a list an exchange gives.
 ENUM(ED_DH_C_TypeE, 仅仅一个, 所有)

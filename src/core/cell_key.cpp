@@ -1,4 +1,4 @@
-#include "world/cell_key.h"
+#include "core/cell_key.h"
 
 #include "base/error.h"
 #include "base/number.h"
@@ -27,10 +27,7 @@ Text CellKey::getChapterS(const Text& pre, int c, int p) {
 
 int CellKey::getMapNumber(const Text& fileName) {
   const int from = fileName.lastIndexOf("_") + 1;
-  const Text number = fileName.sub(from, std::max(0, fileName.length() - 5 - from));
-  try {
-    return G_Fun::String2Int(number);
-  } catch (const GameError&) {
-    return 0;
-  }
+  int number = 0;
+  G_Fun::readInt(fileName.sub(from, std::max(0, fileName.length() - 5 - from)), number);
+  return number;
 }

@@ -1,7 +1,7 @@
-#include "interact/xing_ge_data.h"
+#include "data/xing_ge_data.h"
 
-#include "data/game_data_load.h"
 #include "base/log.h"
+#include "data/game_data_load.h"
 #include "persons/manage_person.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "persons/pd_dui_wu_data.h"
+#include "data/pd_dui_wu_data.h"
 
 #include "persons/manage_person.h"
 

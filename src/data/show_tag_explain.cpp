@@ -1,9 +1,9 @@
-#include "ui/show_tag_explain.h"
+#include "data/show_tag_explain.h"
 
 #include "core/json.h"
 #include "core/kv.h"
 #include "core/tools.h"
-#include "interact/zx_pd_gen.h"
+#include "data/zx_pd_gen.h"
 
 void ShowTagExplain::Flush() {
   num = 0;

@@ -7,5 +7,3 @@ Text numToString(int num);
 int ageToNumF(const Text& s);
 // A rough age in words: "约三十多" for 37.
 Text ageNumToS(int num);
-// The age of a person whose record says `num`: everybody grows older with the calendar.
-Text getCharacterAge(const Text& n, int num);

@@ -1,5 +1,5 @@
 #pragma once
-#include "persons/goods_data_protocol.h"
+#include "data/goods_data_protocol.h"
 
 // One gain or loss of a done action.
 struct ActionData : Record {

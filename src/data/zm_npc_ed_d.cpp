@@ -1,4 +1,4 @@
-#include "progression/zm_npc_ed_d.h"
+#include "data/zm_npc_ed_d.h"
 
 #include "base/log.h"
 #include "progression/zm_skill_ma.h"

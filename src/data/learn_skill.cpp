@@ -1,4 +1,4 @@
-#include "progression/learn_skill.h"
+#include "data/learn_skill.h"
 
 void LearnSkill::LearnOne4LV(const Text& idx, const Text& name, int lv) {
   m_oHaveDic.tryAdd(name, make<LearnSkillOneD>(name, idx, lv, 0));

@@ -1,0 +1,87 @@
+// Brings a freshly loaded game into agreement with the tables.
+#include <algorithm>
+
+#include "base/log.h"
+#include "core/cell_key.h"
+#include "core/root/manage.h"
+#include "data/manage_save.h"
+#include "persons/manage_person.h"
+#include "progression/xiu_lian_jing_jie.h"
+
+void ManageSave::init() {
+  bool isNewGame = !SD->m_oPlayer;
+  SD->m_oPlayer = ManagePerson::GI()->m_oPlayerPD;
+  addFirstArts();
+  if (Manage::isStory()) addFactions();
+  dicPD4ShiLi.clear();
+  for (const auto& [name, faction] : SD->m_dicShiLiD) {
+    for (const auto& [member, place] : faction->dicPD_Name) dicPD4ShiLi.set(member, name);
+  }
+  for (const auto& [id, pd] : ManagePerson::GI()->getRunningPD()) {
+    pd->initWG();
+    if (pd->m_bIsPlayer) continue;
+    if (Manage::isStory()) loadArts(*pd);
+    pd->m_uJJ_Idx = 0;
+    double exp = std::max(pd->m_uXiuZhenExp, pd->m_uBodyExp);
+    for (const auto& [key, realm] : XiuLianJingJie::GI()->getJJ_YaZhi()) {
+      if (key < 0 || !(realm->from < exp && exp <= realm->to)) continue;
+      pd->m_uJJ_Idx = key;
+      break;
+    }
+  }
+  LoadMoney(isNewGame);
+  LoadLiChang();
+}
+
+void ManageSave::addFirstArts() {
+  const Ptr<M_PData>& player = SD->m_oPlayer;
+  for (const auto& [kind, arts] : player->getDicPD_BagWG()) {
+    if (!arts.empty()) return;
+  }
+  struct First {
+    const char *kind, *name;
+    bool isWG;
+  };
+  const First arts[] = {{"武技", "普攻", true}, {"内功", "基础内功", false}, {"心法", "基础心法", false}};
+  for (const First& art : arts) player->AddWuGong4Bag(art.kind, art.name, 1);
+  for (const First& art : arts) {
+    player->learnNewWG(art.isWG, art.name, 0, false, false, 1, false);
+  }
+}
+
+void ManageSave::addFactions() {
+  auto faction = [&](const char* name, const Text& camp,
+                     std::initializer_list<const char*> members) {
+    if (!SD->m_dicShiLiD.has(name)) {
+      Ptr<ShiLiData> one = New;
+      for (const char* member : members) one->AddPD(member, camp);
+      SD->m_dicShiLiD.add(name, one);
+    }
+    SD->m_dicShiLiD[name]->BaseCampPosS = camp;
+  };
+  faction(kPlayerFaction, CellKey::getPosS(0, 0), {kPlayerFaction, "阿飞"});
+  faction("vod", CellKey::getPosS(0, 2), {"vod", "薛颜", "罗宇浩"});
+}
+
+void ManageSave::LoadMoney(bool isNewGame) {
+  for (const auto& [id, pd] : ManagePerson::GI()->getRunningPD()) {
+    const Text& name = pd->getName();
+    if (const double* money = SD->m_dicTongQian.find(name)) {
+      if (!pd->m_bIsPlayer) pd->setTongQian(*money);
+    } else if (personDefaults && (!pd->m_bIsPlayer || isNewGame) && !(name == Manage::m_sNickName)) {
+      if (auto known = personDefaults(name)) {
+        pd->setTongQian(known->startMoney);
+      } else if (!pd->isFB_PD && !name.has("雷劫")) {
+        logError("人物表查询不到 " + name);
+      }
+    }
+  }
+}
+
+void ManageSave::LoadLiChang() {
+  for (const auto& [id, pd] : ManagePerson::GI()->getRunningPD()) {
+    if (!personDefaults || pd->m_bIsPlayer || pd->getName().has("雷劫")) continue;
+    if (auto known = personDefaults(pd->getName())) pd->m_uLiChang = known->LiChang;
+  }
+  if (Manage::isStory()) SD->m_oPlayer->m_uLiChang = SD->m_uPlayerLiChang;
+}

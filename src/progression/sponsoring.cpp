@@ -1,0 +1,71 @@
+// Paying for somebody else's training.
+#include "base/number.h"
+#include "base/type_of.h"
+#include "core/json.h"
+#include "core/loom.h"
+#include "core/root/manage.h"
+#include "core/time_manage.h"
+#include "core/toast.h"
+#include "data/manage_save.h"
+#include "net/manage_ws4_normal.h"
+#include "net/ws_enum.h"
+#include "persons/manage_person.h"
+#include "progression/xiu_lian_manage.h"
+#include "ui/state_panel.h"
+
+namespace {
+
+struct WS_FreeZZDW_C : Record {
+  SaveDataE s_e = SaveDataE::YueKa_Son;
+  Text n;
+  JJEnum e = JJEnum::炼体;
+  int num = 0;  // how many times with this one
+  FIELDS(WS_FreeZZDW_C, s_e, n, e, num)
+};
+struct WS_FreeZZDW_RC : WS_NormalRC {
+  Text n;
+  JJEnum e = JJEnum::炼体;
+  FIELDS_OF(WS_FreeZZDW_RC, WS_NormalRC, n, e)
+};
+
+}  // namespace
+
+void XiuLianManage::ZhiZhuXiuZhen(const Text& s) { sponsor(s, JJEnum::修真); }
+void XiuLianManage::ZhiZhuLianTi(const Text& s) { sponsor(s, JJEnum::炼体); }
+
+void XiuLianManage::sponsor(const Text& s, JJEnum e) {
+  if (Manage::isStory()) return ZZ_PD(s, e);
+  auto request = make<WS_FreeZZDW_C>();
+  request->s_e = ManageSave::getSDE();
+  request->n = s;
+  request->e = e;
+  request->num = ZhiZuNum + 1;
+  Manage::PostWS_Data(request, WS_Enum::WS_FreeZZDW, [self = Ref(this)](const Text& d) {
+    const auto reply = G_Fun::getObFromJosn<WS_FreeZZDW_RC>(d);
+    if (!ManageWS4Normal::ShowNormalRC(*reply)) return;
+    Loom::QueueOnMainThread([self, reply] {
+      if (self) self->ZZ_PD(reply->n, reply->e);
+    });
+  });
+}
+
+void XiuLianManage::ZZ_PD(const Text& s, JJEnum e) {
+  const Ptr<M_PData> pd = ManagePerson::GI()->getPDByName(s);
+  if (!pd) return;
+  const int n = ++ZhiZuNum;
+  const float charm = float(std::max(1, player().GetMeiLi()));
+  const int cost = toInt(1 / (charm / 60) * (float(n) * 10000));
+  if (player().m_uTongQian < cost) return showToast("所需的金钱不足。");
+  player().saveTongQian(player().m_uTongQian - cost);
+  const bool isX = e == JJEnum::修真;
+  const int gain =
+      toInt(float(isX ? pd->m_uX_ZhiZi : pd->m_uB_ZhiZi) / 100 * float(BaseNum) * float(n));
+  if (isX) {
+    pd->AddXiuZhenExp(gain);
+  } else {
+    pd->AddBodyExp(gain);
+  }
+  showToast(s + (isX ? "修真经验增加了 " : "炼体经验增加了 ") + gain);
+  if (Ref<StateMenu> status = StateMenu::GI()) status->FlushUI();
+  showToast("你失去了" + VerUI_Ma::GI().getMoneyS(cost) + "。");
+}
