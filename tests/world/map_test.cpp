@@ -1,5 +1,6 @@
 #include "ui/windows.h"
 #include "world/exploration.h"
+#include "world/fu_ben.h"
 #include "world/grub_manage.h"
 #include "world/map_widgets.h"
 #include "world/npc_button.h"
@@ -155,19 +156,45 @@ TEST_F(Exploration, ACityShowsItsOwnerItsPeopleAndItsOwnButton) {
   Manage::m_uNowChapter = 1;
 }
 
-TEST_F(Exploration, FogLeavesThePlaceItsNeighboursAndTheLinesToThem) {
-  onMap(kStreet, "");
-  map().HideKuang2({0, -7});
-  std::string seen;
-  for (const auto& [key, cell] : map().getKuang()) {
-    if (cell->object()->active()) seen += key.str() + " ";
-  }
-  EXPECT_EQ(seen, "x_0_y_-8 x_0_y_-7 x_0_y_-6 ");
-  const auto shown = [](const char* key, int way) {
-    return map().getPathDic()[key][way]->m_oLineGO->object()->active();
+// Some instances of the online world show only the player's place and those next to it.
+TEST_F(Exploration, FogGoesWithThePlayerStepByStep) {
+  Ptr<FuBenOne_D> maze = New;
+  maze->is1StepMap = true;
+  Dic<Text, Ptr<FuBenOne_D>> instances = FuBenD_Ma::GI()->getD();
+  instances.set("9", maze);
+  setTable("100/config_place_pos_100_9", R"("0":{"id":"0","X0":"甲","X1":"乙","X2":"丙"},
+    "1":{"id":"1","X0":"丁","X2":"戊"},"2":{"id":"2","X2":"己\nover_to:x_0_y_1\n咔。"})");
+  setTable("100/config_character_pos_100_9", "");
+  setTable("100/config_character_action_100_9", "");
+  Manage::m_uNowChapter = 100;
+  Manage::GI()->SetNowC_Part(make<PlayerMoveC>(9, 1, 0), true);
+  run(0.1f);
+  const auto seen = [] {
+    std::string names;
+    for (const auto& [key, cell] : map().getKuang()) {
+      if (cell->object()->active()) names += cell->getL().str();
+    }
+    for (const auto& [key, ways] : map().getPathDic()) {
+      for (const auto& way : ways) names += way->m_oLineGO->object()->active() ? "-" : "";
+    }
+    return names;
   };
-  EXPECT_TRUE(shown("x_0_y_-8", 0));
-  EXPECT_FALSE(shown("x_0_y_-5", 0));
+  EXPECT_EQ(seen(), "甲乙丙----") << "each line is two ways";
+  tapCell(2, 1);
+  run(1);
+  EXPECT_EQ(here(), "x_1_y_0") << "nobody walks far in the fog";
+  tapCell(2, 0);
+  EXPECT_EQ(seen(), "乙丙--");
+  run(1);
+  EXPECT_EQ(seen(), "乙丙戊----");
+  tapCell(2, 1);
+  run(1);
+  tapCell(2, 2);
+  run(1);
+  EXPECT_EQ(here(), "x_0_y_1");
+  EXPECT_EQ(seen(), "甲丁--");
+  instances.remove("9");
+  Manage::m_uNowChapter = 1;
 }
 
 TEST_F(Exploration, AJourneyAlwaysGivesTheScreenBack) {
