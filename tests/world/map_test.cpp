@@ -39,6 +39,9 @@ TEST_F(Exploration, TheViewStaysOnTheMap) {
   MapTouch::GI()->onDragEnd();
   run(0.3f);
   EXPECT_NEAR(seenAt(0, -3), 0, 1) << "it comes to rest at whole rows";
+  MapTouch::GI()->onWheel(1);
+  run(0.3f);
+  EXPECT_NEAR(seenAt(0, -2), 0, 1) << "the wheel shows the row above";
   tapCell(0, -5);
   run(3);
   EXPECT_NEAR(seenAt(0, -5), 0, 0.01f) << "the player's place lies in the middle";
@@ -213,6 +216,18 @@ TEST_F(Exploration, AJourneyAlwaysGivesTheScreenBack) {
   EXPECT_EQ(here(), "x_0_y_-6");
   travel(99, 99, 0.1f);
   EXPECT_EQ(here(), "x_0_y_-8") << "a place that isn't there leaves him at the start";
+
+  List<Ptr<PlayerMoveC>> moves{make<PlayerMoveC>(1, 0, -5), make<PlayerMoveC>(2, 1, -6)};
+  for (const Ptr<PlayerMoveC>& move : moves) move->m_fDelayTime = move->m_fMoveTime = 0.5f;
+  showWindow("ShowPlayerMove", moves, true);
+  run(0.9f);
+  EXPECT_EQ(here(), "x_0_y_-5");
+  EXPECT_EQ(Manage::m_uChapterPart, 1);
+  run(1.3f);
+  EXPECT_EQ(Manage::m_uChapterPart, 2) << "the second map follows the first";
+  EXPECT_EQ(here(), "x_1_y_-6");
+  EXPECT_FALSE(PlayerMoveMa::GI());
+  Manage::m_uChapterPart = 1;
 }
 
 TEST_F(Exploration, DiggingBringsEachThingOnceAndCopperAgainAndAgain) {
