@@ -35,6 +35,10 @@ bool learn(const explainsData& e, const Text& n) {
   }
   if (e.type == "天赋") {
     LearnSkill& talents = *player().m_oTF_D->learn_d;
+    if (talents.m_oHaveDic.has(e.name)) {
+      showToast("你已经学会该技能。");
+      return false;
+    }
     Text slot = "-1";
     for (const char* free : {"3", "2", "1"}) {
       if (!talents.m_oIdxDic.has(free)) slot = free;

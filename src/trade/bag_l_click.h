@@ -4,9 +4,11 @@
 // An item of a bag; every window that lists a bag uses it.
 class BagL_Click : public ItemRow {
  public:
-  // Fills the row. `s` is the name with its level and, on a second line, the number; `name2` the
-  // catalogue name or the key of a crafted piece; `_name` the person for whom the row acts.
-  // `forceNumS` replaces the number of a crafted piece, and `_isCheckBD` tells of bound pieces.
+  // Fills the row for an entry of the bag, which knows its key, and the person for whom it acts.
+  void setEntry(const Ptr<GoodsInfoData>& one, const Text& person);
+  // The same in the words of another window. `s` is the name with its level and, on a second line,
+  // the number; `name2` the catalogue name or the key of a crafted piece. `forceNumS` replaces the
+  // number of a crafted piece, and `_isCheckBD` tells of bound pieces.
   void setText(const Text& s, const Text& name, const Text& name2, int lv,
                const Ptr<GoodsInfoData>& gi, const Text& _name, bool _isRH = false,
                const Text& tz = {}, const Text& forceNumS = {}, bool _isCheckBD = false);
