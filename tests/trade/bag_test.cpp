@@ -111,11 +111,13 @@ TEST_F(Goods, MedicineGivesAThirdBackToEverybody) {
   player()->m_uPD_NowHP = max - 1;
   act(Kind::使用, "疗伤丹");
   EXPECT_EQ(player()->m_uPD_NowHP, max);
-  player()->m_uPD_NowHP = -1;  // full
-  act(Kind::使用, "疗伤丹");
-  EXPECT_EQ(player()->m_uPD_NowHP, -1);
+  for (int full : {max, -1}) {  // then it isn't wasted
+    player()->m_uPD_NowHP = full;
+    act(Kind::使用, "疗伤丹");
+    EXPECT_EQ(player()->m_uPD_NowHP, full);
+    EXPECT_EQ(player()->getGoodsNum("疗伤丹"), 1);
+  }
 
-  player()->addGoods4Bag("疗伤丹", 1);
   TimeManage::GI().SetTime(1, 1, 1);
   act(Kind::使用, "疗伤丹");
   EXPECT_EQ(said, "第一日还是先熟悉下环境。");
@@ -129,7 +131,7 @@ TEST_F(Goods, AnAptitudeAboveAPillsLimitStaysAsItIs) {
     aptitude = before;
     act(Kind::使用, "辨药丹");
     EXPECT_EQ(aptitude, after);
-    EXPECT_EQ(said, "你的炼丹资质+" + toText(after - before));
+    EXPECT_EQ(player()->getGoodsNum("辨药丹"), 2);  // only the first one did any good
   }
 }
 
