@@ -11,7 +11,6 @@
 #include "data/manage_wu_gong.h"
 #include "data/game_data_load.h"
 #include "data/m_pdata.h"
-#include "data/manage_save.h"
 #include "engine/clock.h"
 #include "engine/controls.h"
 #include "engine/draw/canvas.h"
@@ -49,18 +48,23 @@ void FrameOfStartScreen(benchmark::State& state) {
 }
 BENCHMARK(FrameOfStartScreen)->Unit(benchmark::kMicrosecond);
 
-void FrameOfMainScreen(benchmark::State& state) {
+// A story, played as far as the map.
+bool enterMainScreen() {
   setLogLevel(LogLevel::Error);
   platform::setDataFolder("/tmp/lumvael-bench/main");
   Scene::GI().clear();
   Scene::GI().load("Load");
   ScriptPlayer player;
-  player.run("see 剧情模式");
-  ManageSave::GI()->DeleteData();
-  for (const char* order : {"wait 1", "tap 剧情模式", "tap 跳过", "tap 确定", "see 行动力", "wait 1"}) {
-    player.run(order);
-  }
-  showFrames(state);
+  for (const char* order : {"see 剧情模式", "wait 1", "tap 剧情模式"}) player.run(order);
+  // Only a first day has an opening.
+  if (player.comes("跳过")) player.run("tap 跳过"), player.run("tap 确定");
+  for (const char* order : {"see 行动力", "wait 1"}) player.run(order);
+  return true;
+}
+
+void FrameOfMainScreen(benchmark::State& state) {
+  static const bool entered = enterMainScreen();
+  if (entered) showFrames(state);
 }
 BENCHMARK(FrameOfMainScreen)->Unit(benchmark::kMicrosecond);
 

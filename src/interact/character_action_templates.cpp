@@ -62,8 +62,7 @@ Step battleStep(const Text& id, const Text& won, const Text& lost) {
   return step;
 }
 
-// ---- a sect: talk, its task, what it asks for, giving up ----
-
+// A sect: talk, its task, what it asks for, giving up.
 void growSect(MC_Action_D& table, MC_ActionOne_D& from) {
   const int base = G_Fun::String2Int(from.id) * 100;
   const Text& type = from.special_type;
@@ -102,8 +101,7 @@ void growSect(MC_Action_D& table, MC_ActionOne_D& from) {
   clearTemplate(from);
 }
 
-// ---- a duel: talk, a gift, what the person carries, the duel and its prize ----
-
+// A duel: talk, a gift, what the person carries, the duel and its prize.
 void growDuel(MC_Action_D& table, MC_ActionOne_D& from) {
   const int base = G_Fun::String2Int(from.pk_id);
   auto id = [&](int i) { return toText(base + i); };
@@ -170,8 +168,7 @@ void growRemnantSoul(MC_Action_D& table, MC_ActionOne_D& from) {
   clearTemplate(from);
 }
 
-// ---- one person at several places, to talk with or to fight ----
-
+// One person at one of several places, to talk with or to fight.
 void growFight(MC_Action_D& table, MC_ActionOne_D& from, const Text& posID, const Text& speech) {
   const Ptr<ExplorePosDataManage>& places = ExplorePosDataManage::GI();
   Ptr<ExplorePosC_One_D> place = places ? places->getDById(posID) : nullptr;
@@ -224,8 +221,7 @@ void growCopies(MC_Action_D& table, const Step& from) {
   clearTemplate(*from);
 }
 
-// ---- a personality: what the player may do with it, in three groups ----
-
+// A personality: what the player may do with it, in three groups.
 void growPersonality(MC_Action_D& table, MC_ActionOne_D& from) {
   if (from.xg_k.count() != from.xg_type.count() || from.xg_k.count() != from.xg_v.count()) {
     logError("CheckBase4XG " + from.id.str());

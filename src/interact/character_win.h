@@ -136,8 +136,13 @@ class CharacterWin : public Component {
   void setTitle(const Text& s);
   void setCount(const Text& s);
   void refuse(const MC_ActionOne_D& d) const;
+  // Does what the story's words say; false when nobody else may hear of the word.
   bool storyReward(const Text& name, int idx, const Ptr<MC_ActionOne_D>& d);
+  bool enterCity();
+  void redeemInvitation();
   void beginFight(int idx, const Ptr<MC_ActionOne_D>& d, const Text& name);
+  // Whether a word of a step, or the step itself, begins a fight.
+  static bool isFightWord(const Text& name);
   static bool isFight(const MC_ActionOne_D& to);
   // Whether the player can't fight any more; he is told.
   static bool isTooWeak();

@@ -1,15 +1,11 @@
 // What the words of a step make happen.
-#include "activities/illusion.h"
 #include "base/log.h"
-#include "battle/post_cb_data.h"
-#include "core/kv.h"
 #include "core/not_built.h"
 #include "core/root/time_end_click.h"
 #include "core/time_manage.h"
 #include "core/toast.h"
 #include "core/tools.h"
 #include "data/manage_save.h"
-#include "data/manage_setting.h"
 #include "faction/shi_li_ma.h"
 #include "interact/character_win.h"
 #include "interact/move_words.h"
@@ -20,16 +16,8 @@
 #include "ui/ui_manage.h"
 #include "ui/windows.h"
 #include "world/explore_manage.h"
-#include "world/fu_ben.h"
 
 namespace {
-
-constexpr const char* kFights[] = {"战斗", "请教", "进攻据点", "被攻击", "围攻据点"};
-
-bool isFightWord(const Text& name) {
-  return std::any_of(std::begin(kFights), std::end(kFights),
-                     [&](const char* one) { return name == one; });
-}
 
 // The day ends behind the curtain of the night, as if the player had touched it.
 void sleep() {
@@ -73,6 +61,12 @@ const char* awaited(const Text& name) {
   return nullptr;
 }
 
+Ptr<PlayerMoveC> walk(int part, int x, int y, float seconds) {
+  Ptr<PlayerMoveC> move = make<PlayerMoveC>(part, x, y);
+  move->m_fMoveTime = move->m_fDelayTime = seconds;
+  return move;
+}
+
 }  // namespace
 
 Text CharacterWin::cellKey() const { return m_oCOD ? CellKey::getPosS(m_oCOD->m_vPos) : Text(""); }
@@ -103,183 +97,83 @@ void CharacterWin::getReward4A_CB(const Text&, const Ptr<MC_ActionOne_D>& d, int
   if (d->a_cb_type) notBuiltTap("events of random maps (FB_Ma)");
 }
 
-// False when nobody else may hear of the word.
+bool CharacterWin::enterCity() {
+  if (Manage::isGameOver) {
+    showToast("你游戏已经结束。");
+    return false;
+  }
+  ExploreManage& map = *ExploreManage::GI();
+  if (map.CheckStopAction("")) return false;
+  const int part = map.getCityD_ByPos(m_oCOD->m_vPos)->ToPart;
+  Manage::GI()->SetNowC_Part(make<PlayerMoveC>(part), true);
+  return true;
+}
+
+void CharacterWin::redeemInvitation() {
+  ManageSave& saves = *ManageSave::GI();
+  if (saves.getIsLingQuYaoQing()) return showToast("你已经领取过了~");
+  if (m_sInput != getYanZhengMaS()) return showToast("邀请码错误。");
+  saves.setIsLingQuYaoQing(true);
+  XiuLianManage::GI()->LingQuYaoQingMa();
+  showToast("领取成功。");
+}
+
 bool CharacterWin::storyReward(const Text& name, int idx, const Ptr<MC_ActionOne_D>& d) {
+  using Deed = void (*)(CharacterWin&);
+  static const Dic<Text, Deed> deeds = {
+      {"帮派准备就绪", [](CharacterWin&) { player().AddChengHao("帮派准备就绪"); }},
+      {"拉拢", [](CharacterWin& win) { ShiLiMa::LaLongPD(win.title_); }},
+      {"妹妹加入", [](CharacterWin&) { ShiLiMa::MeiMeiJoin(); }},
+      {"资助炼体", [](CharacterWin& win) { XiuLianManage::GI()->ZhiZhuLianTi(win.title_); }},
+      {"资助修真", [](CharacterWin& win) { XiuLianManage::GI()->ZhiZhuXiuZhen(win.title_); }},
+      {"查看详情", [](CharacterWin& win) { win.ShowState(true, "默认"); }},
+      {"去秦家", [](CharacterWin& win) { win.GoToQinJia(); }},
+      {"去村庄", [](CharacterWin& win) { win.GoToChunZhuang(); }},
+      {"下回合", [](CharacterWin&) { sleep(); }},
+      {"求亲", [](CharacterWin&) { showWindow("ShowDaTiWin"); }},
+      {"遣散", [](CharacterWin& win) { DW_Ma::GI()->LeftDW(win.title_); }},
+      {"铁匠交易",
+       [](CharacterWin& win) { showWindow("ShowMarket", win.title_, Any(), Any(), Any(), 1.0); }},
+      {"赌馆老板赌", [](CharacterWin& win) { win.Du(); }},
+  };
+  // After these the popup has done its work.
+  static const Dic<Text, Deed> lastDeeds = {
+      {"炼体", [](CharacterWin&) { XiuLianManage::GI()->LianTi(); }},
+      {"休息", [](CharacterWin&) { XiuLianManage::GI()->XiuXi(); }},
+      {"修真", [](CharacterWin&) { XiuLianManage::GI()->XiuZhen(); }},
+      {"验证验证码", [](CharacterWin& win) { win.redeemInvitation(); }},
+  };
   CharacterManage& all = *CharacterManage::GI();
-  Ref<XiuLianManage> training = XiuLianManage::GI();
-  Ref<Manage> root = Manage::GI();
-  if (name == "帮派准备就绪") player().AddChengHao(name);
+  if (const Deed* deed = deeds.find(name)) (*deed)(*this);
+  if (const Deed* deed = lastDeeds.find(name)) {
+    (*deed)(*this);
+    all.StartRemoveCharacterWin();
+  }
   if (name == "派遣") {
     if (!Manage::isStory()) return false;
     showWindow("ShowShiLiGo", cellKey(), Ref<Object>());
   }
-  if (name == "拉拢") ShiLiMa::LaLongPD(title_);
-  if (name == "妹妹加入") ShiLiMa::MeiMeiJoin();
-  if (name == "资助炼体") training->ZhiZhuLianTi(title_);
-  if (name == "资助修真") training->ZhiZhuXiuZhen(title_);
-  if (name == "查看详情") ShowState(true, "默认");
-  if (name == "去秦家") GoToQinJia();
-  if (name == "去村庄") GoToChunZhuang();
   if (name.has("自动前往_")) {
     walkWord(name, "自动前往_", 1, 1);
   } else if (name.has("前往_")) {
-    root->SetNowC_Part(readMove(name, "前往_"), true);
+    Manage::GI()->SetNowC_Part(readMove(name, "前往_"), true);
   }
-  if (name == "下回合") sleep();
-  if (name == "进入城市") {
-    if (Manage::isGameOver) {
-      showToast("你游戏已经结束。");
-      return false;
-    }
-    ExploreManage& map = *ExploreManage::GI();
-    if (map.CheckStopAction("")) return false;
-    root->SetNowC_Part(make<PlayerMoveC>(map.getCityD_ByPos(m_oCOD->m_vPos)->ToPart), true);
-  }
+  if (name == "进入城市" && !enterCity()) return false;
   if (name == "加入队伍") {
     DW_Ma::GI()->JoinDW(title_, d);
     all.StartRemoveCharacterWin();
   }
   if (name == "关闭对话框" && !isRemoveWin) all.StartRemoveCharacterWin();
-  if (name == "求亲") showWindow("ShowDaTiWin");
-  if (name == "遣散") DW_Ma::GI()->LeftDW(title_);
-  if (name == "炼体" || name == "休息" || name == "修真") {
-    if (name == "炼体") training->LianTi();
-    if (name == "休息") training->XiuXi();
-    if (name == "修真") training->XiuZhen();
-    all.StartRemoveCharacterWin();
-  }
-  if (name == "验证验证码") {
-    ManageSave& saves = *ManageSave::GI();
-    if (saves.getIsLingQuYaoQing()) {
-      showToast("你已经领取过了~");
-    } else if (m_sInput == getYanZhengMaS()) {
-      saves.setIsLingQuYaoQing(true);
-      training->LingQuYaoQingMa();
-      showToast("领取成功。");
-    } else {
-      showToast("邀请码错误。");
-    }
-    all.StartRemoveCharacterWin();
-  }
   if (isFightWord(name)) beginFight(idx, d, name);
-  if (name == "铁匠交易") showWindow("ShowMarket", title_, Any(), Any(), Any(), 1.0);
-  if (name == "赌馆老板赌") Du();
   return true;
 }
 
-// ---- fights -------------------------------------------------------------------------------------
-
-bool CharacterWin::isFight(const MC_ActionOne_D& to) {
-  for (const Text& name : to.rewardName) {
-    if (isFightWord(name)) return true;
-  }
-  return false;
+void CharacterWin::GoToChunZhuang() {
+  showWindow("ShowPlayerMove", List<Ptr<PlayerMoveC>>{walk(2, 0, 1, 0.5f)}, true);
 }
 
-bool CharacterWin::isTooWeak() {
-  const int hp = player().m_uPD_NowHP;
-  if (hp == -1 || hp > 10 || KV::GI().isTest) return false;
-  showToast("你需要休息才能继续战斗");
-  return true;
-}
-
-void CharacterWin::beginFight(int idx, const Ptr<MC_ActionOne_D>& d, const Text& name) {
-  if (name == "进攻据点" && m_oPCBD &&
-      !ShiLiMa::GetCanAtkCity(toInt(m_oCOD->m_vPos.x), toInt(m_oCOD->m_vPos.y))) {
-    showToast("该据点无法连接到你的家族据点。");
-    return startRemove();
-  }
-  const Ptr<PostCB_Data> line =
-      m_oPostData.is<Ptr<PostCB_Data>>() ? m_oPostData.get<Ptr<PostCB_Data>>() : nullptr;
-  if (!Manage::isStory() && line && line->d_type && !line->listCBD.empty()) {
-    UIManage::GI()->ShowConfirmWin(
-        "你确定要进攻此地么？在异界中进攻将消耗5点行动力，以及无法主动操控角色行动。",
-        [self = Ref(this), idx, d, name] {
-          if (self) self->GetReward4Battle(idx, d, name);
-        });
-    return;
-  }
-  GetReward4Battle(idx, d, name);
-}
-
-bool CharacterWin::showLineUp(int idx, const Ptr<MC_ActionOne_D>& d) {
-  if (m_oPCBD) return false;
-  for (const char* word : {"进攻据点", "围攻据点"}) {
-    if (!d->rewardName.has(word)) continue;
-    showDefenders(idx, d, word == Text("围攻据点"));
-    return true;
-  }
-  if (isFastBattle || !d->rewardName.has("战斗") || HuanJingMa::isInHJ()) return false;
-  const List<Ptr<CharacterBattleData>> line = getBattleData(d, true);
-  if (line.count() < 2) return false;
-  Ptr<PostCB_Data> post = New;
-  post->listCBD = line;
-  post->resultTo = m_MCA_One_D->resultTo[idx];
-  post->from_id = m_MCA_One_D->id;
-  CharacterManage& all = *CharacterManage::GI();
-  all.StartRemoveCharacterWin();
-  isRemoveWin = true;
-  all.ShowCharacterWin(m_oC_D, true, m_oCOD, false, CW_TypeEnum::队友, post, 0, true, false, true);
-  return true;
-}
-
-void CharacterWin::GetReward4Battle(int, const Ptr<MC_ActionOne_D>& d, const Text& name) {
-  if (isTooWeak()) return;
-  List<Ptr<CharacterBattleData>> line =
-      m_oPCBD ? m_oPCBD->listCBD
-              : getBattleData(d, name == "战斗" && !HuanJingMa::isInHJ());
-  if (name == "被攻击") {
-    line = getBattleData(d, false);
-    const auto city = ExploreManage::GI()->getCityD_ByPos(m_oCOD->m_vPos);
-    for (const Text& one : city ? city->getDefend() : List<Text>()) {
-      line.add(make<CharacterBattleData>(one, true));
-    }
-    for (const Text& one : m_MCA_One_D->roleNames) line.add(make<CharacterBattleData>(one, false));
-  }
-  isRemoveWin = true;
-  CharacterManage::GI()->StartRemoveCharacterWin();
-  Manage::GI()->ShowBattle(line, name, cellKey(), m_oPCBD ? m_oPCBD->from_id : m_MCA_One_D->id,
-                           d->id, d->isFastBattle);
-}
-
-// Shows who defends a city, with a button that begins the attack.
-void CharacterWin::showDefenders(int idx, const Ptr<MC_ActionOne_D>& d, bool isWeiGong) {
-  if (!Manage::isStory()) return notBuiltTap("cities of the online world (WS_FreeGetB_GetDefend)");
-  Ptr<PostCB_Data> post = New;
-  const auto city = ExploreManage::GI()->getCityD_ByPos(m_oCOD->m_vPos);
-  for (const Text& one : city ? city->getDefend() : List<Text>()) {
-    Ptr<CharacterBattleData> fighter = make<CharacterBattleData>(one, false);
-    fighter->m_oData = d;
-    post->listCBD.add(fighter);
-  }
-  post->resultTo = m_MCA_One_D->resultTo[idx];
-  post->d_type = isWeiGong ? "围攻" : "进攻";
-  isRemoveWin = true;
-  CharacterManage& all = *CharacterManage::GI();
-  all.StartRemoveCharacterWin();
-  all.ShowCharacterWin(m_oC_D, true, m_oCOD, false, CW_TypeEnum::驻守, post);
-}
-
-List<Ptr<CharacterBattleData>> CharacterWin::getBattleData(const Ptr<MC_ActionOne_D>& _d,
-                                                           bool isAdd) const {
-  List<Ptr<CharacterBattleData>> line = {make<CharacterBattleData>(title_, false)};
-  line[0]->m_oData = _d;
-  if (!isAdd) return line;
-  for (const Text& one : m_MCA_One_D->roleNames) line.add(make<CharacterBattleData>(one, false));
-  for (const Text& one : m_MCA_One_D->joinNames) line.add(make<CharacterBattleData>(one, true));
-  return line;
-}
-
-void CharacterWin::FastBattle() {
-  if (MS::ManageSetting::GI().GetInt("FastBattle") != 1 || !m_MCA_One_D) return;
-  if (FuBenD_Ma::GI()->isPD_FB()) return;
-  const List<Text> buttons = m_MCA_One_D->actionText.copy();
-  for (int i = 0; i < buttons.count(); ++i) {
-    if (!(buttons[i] == "快速战斗")) continue;
-    isFastBattle = true;
-    ClickAction(i, false);
-    CharacterManage::GI()->RemoveAllCharacterWin();
-  }
+void CharacterWin::GoToQinJia() {
+  showWindow("ShowPlayerMove", List<Ptr<PlayerMoveC>>{walk(2, 0, 2, 1), walk(3, -1, 2, 1)}, true);
 }
 
 void CharacterWin::Du() {

@@ -13,6 +13,25 @@ void addStep(MC_Action_D& table, const Ptr<MC_ActionOne_D>& step) {
   if (!table.data.tryAdd(step->id, step)) logError("two interaction steps " + step->id.str());
 }
 
+namespace {
+
+// Somebody of the player's friends and family, at home in the online world.
+void addAtHome(MC_Action_D& table, const Text& name, int minFriend, int maxFriend,
+               const List<Text>& buttons, const List<Text>& to) {
+  Ptr<MC_ActionOne_D> step = New;
+  int id = table.data.count() + 2000;
+  while (table.data.has(toText(id))) ++id;
+  step->id = toText(id);
+  step->name = name;
+  step->minFriend = minFriend;
+  step->maxFriend = maxFriend;
+  step->actionText = buttons;
+  step->resultTo = to;
+  addStep(table, step);
+}
+
+}  // namespace
+
 void ManageCharacterAction::init(const Text& fileName) {
   if (!m_oGeneralD) {
     m_oGeneralD =
@@ -59,26 +78,6 @@ Ptr<MC_Action_D> ManageCharacterAction::loadData4D(const Text& fileName) {
   }
   return table;
 }
-
-// ---- the player's friends and family, at home in the online world ----
-
-namespace {
-
-void addAtHome(MC_Action_D& table, const Text& name, int minFriend, int maxFriend,
-               const List<Text>& buttons, const List<Text>& to) {
-  Ptr<MC_ActionOne_D> step = New;
-  int id = table.data.count() + 2000;
-  while (table.data.has(toText(id))) ++id;
-  step->id = toText(id);
-  step->name = name;
-  step->minFriend = minFriend;
-  step->maxFriend = maxFriend;
-  step->actionText = buttons;
-  step->resultTo = to;
-  addStep(table, step);
-}
-
-}  // namespace
 
 void ManageCharacterAction::init4FreeMap(MC_Action_D& table) const {
   const int part = Manage::m_uChapterPart;

@@ -52,6 +52,10 @@ void changeWorld(const MC_ActionOne_D& step) {
   }
 }
 
+constexpr const char* kTrials = "trials of the online world (LiLianMa)";
+
+void heal(M_PData& pd) { pd.m_uPD_NowHP = pd.m_uPD_NowMP = -1; }  // −1: full
+
 // The rewards of one step, applied one after the other.
 class Outcome {
  public:
@@ -69,7 +73,12 @@ class Outcome {
   void presentFromFriend(float v);
   void friendship(float v);
   void experience(JJEnum track, float v);
-  bool ends(const Text& key);
+  void dig();
+  void actionPoints(int v);
+  static bool ends(const Text& key);
+  // What each word does, beside the names of things that are given.
+  using Deed = void (*)(Outcome&, const Text& key, float v);
+  static const Dic<Text, Deed>& deeds();
 
   const MC_ActionOne_D& step_;
   const Text& name_;
@@ -147,54 +156,80 @@ bool Outcome::ends(const Text& key) {
   return true;
 }
 
+void Outcome::dig() {
+  if (!player().m_dicGoodsNum.has("洛阳铲")) return showToast("洛阳铲是挖掘的必需品。");
+  if (Ref<GrubManage> digging = GrubManage::GI()) digging->Grub(name_, step_.id);
+}
+
+void Outcome::actionPoints(int v) {
+  XiuLianManage& training = *XiuLianManage::GI();
+  if (v > 0) {
+    training.addXDL(v);
+  } else {
+    training.subXDL();
+  }
+  training.CheckXDL(false);
+}
+
+const Dic<Text, Outcome::Deed>& Outcome::deeds() {
+  static const Deed strengthen = [](Outcome&, const Text& key, float) {
+    QiangHuaManage::GI().QiangHua(key.replace("强化", ""));
+  };
+  static const Dic<Text, Deed> all = {
+      {"城北深挖", [](Outcome& o, const Text&, float) { o.dig(); }},
+      {"压制叶知秋", [](Outcome&, const Text&, float) { ShiLiMa::YaZhiYeZhiQiu(); }},
+      {"阿飞驻守", [](Outcome&, const Text&, float) { ShiLiMa::AFeiZhuShou(); }},
+      {"好友给予", [](Outcome& o, const Text&, float v) { o.presentFromFriend(v); }},
+      {"好友度", [](Outcome& o, const Text&, float v) { o.friendship(v); }},
+      {"缴纳保护费",
+       [](Outcome& o, const Text&, float) { BaoHuFeiManage::GI().getBHF(o.name_, true); }},
+      {"保护费失败",
+       [](Outcome& o, const Text&, float) { BaoHuFeiManage::GI().getBHF(o.name_, false); }},
+      {"帮忙_铜钱",
+       [](Outcome&, const Text&, float v) { BaoHuFeiManage::GI().getBangMang(toInt(v)); }},
+      {"铜钱",
+       [](Outcome& o, const Text&, float v) {
+         player().saveTongQian(player().m_uTongQian + v);
+         o.gained_ += " " + toText(v) + "铜钱";
+       }},
+      {"强化武器", strengthen},
+      {"强化铠甲", strengthen},
+      {"强化头盔", strengthen},
+      {"强化鞋子", strengthen},
+      {"青竹帮帮众",
+       [](Outcome&, const Text& key, float) {
+         player().AddChengHao(key);
+         showToast("你成为了青竹帮帮众。");
+       }},
+      {"立场", [](Outcome&, const Text&, float v) { BaoHuFeiManage::GI().addLiChang(toInt(v)); }},
+      {"行动力", [](Outcome& o, const Text&, float v) { o.actionPoints(toInt(v)); }},
+      {"恢复气血", [](Outcome&, const Text&, float) { heal(player()); }},
+      {"恢复他人气血",
+       [](Outcome&, const Text&, float) {
+         for (const auto& [id, pd] : ManagePerson::GI()->getRunningPD()) {
+           if (!pd->m_bIsPlayer) heal(*pd);
+         }
+       }},
+      {"炼体增加", [](Outcome& o, const Text&, float v) { o.experience(JJEnum::炼体, v); }},
+      {"修真增加", [](Outcome& o, const Text&, float v) { o.experience(JJEnum::修真, v); }},
+      {"突破瓶颈",
+       [](Outcome&, const Text&, float v) {
+         player().m_uJJ_Idx = toInt(v);
+         ChatWindow::addText(UI_Fun::magenta, "战胜雷劫后，你终于已经突破瓶颈！");
+       }},
+      {"副本结束", [](Outcome&, const Text&, float) { notBuilt(kTrials); }},
+      {"异界_立场独立", [](Outcome&, const Text&, float) { notBuilt(kTrials); }},
+  };
+  return all;
+}
+
 bool Outcome::apply(const Text& key, float v) {
   logDebug("getRewardS_4Goods " + key.str());
-  Ref<XiuLianManage> training = XiuLianManage::GI();
+  if (ends(key)) return false;
   if (key.has("幻境_")) notBuiltTap("choices of the illusion realm (HuanJingMa::Select)");
   const Ptr<explainsData> item = ME::ManageExplains::GI()->getExplainByName(key);
   if (item && item->type) give(key, v);
-  if (key == "城北深挖") {
-    if (!player().m_dicGoodsNum.has("洛阳铲")) showToast("洛阳铲是挖掘的必需品。");
-    else if (Ref<GrubManage> digging = GrubManage::GI()) digging->Grub(name_, step_.id);
-  }
-  if (key == "压制叶知秋") ShiLiMa::YaZhiYeZhiQiu();
-  if (key == "阿飞驻守") ShiLiMa::AFeiZhuShou();
-  if (key == "好友给予") presentFromFriend(v);
-  if (key == "好友度") friendship(v);
-  if (key == "缴纳保护费") BaoHuFeiManage::GI().getBHF(name_, true);
-  if (key == "保护费失败") BaoHuFeiManage::GI().getBHF(name_, false);
-  if (key == "帮忙_铜钱") BaoHuFeiManage::GI().getBangMang(toInt(v));
-  if (key == "铜钱") {
-    player().saveTongQian(player().m_uTongQian + v);
-    gained_ += " " + toText(v) + "铜钱";
-  }
-  if (key == "强化武器" || key == "强化铠甲" || key == "强化头盔" || key == "强化鞋子") {
-    QiangHuaManage::GI().QiangHua(key.replace("强化", ""));
-  }
-  if (key == "青竹帮帮众") {
-    player().AddChengHao(key);
-    showToast("你成为了青竹帮帮众。");
-  }
-  if (key == "立场") BaoHuFeiManage::GI().addLiChang(toInt(v));
-  if (key == "行动力") {
-    if (v > 0) training->addXDL(toInt(v));
-    else training->subXDL();
-    training->CheckXDL(false);
-  }
-  if (key == "恢复气血") player().m_uPD_NowHP = player().m_uPD_NowMP = -1;
-  if (key == "恢复他人气血") {
-    for (const auto& [id, pd] : ManagePerson::GI()->getRunningPD()) {
-      if (!pd->m_bIsPlayer) pd->m_uPD_NowHP = pd->m_uPD_NowMP = -1;
-    }
-  }
-  if (key == "炼体增加") experience(JJEnum::炼体, v);
-  if (key == "修真增加") experience(JJEnum::修真, v);
-  if (ends(key)) return false;
-  if (key == "突破瓶颈") {
-    player().m_uJJ_Idx = toInt(v);
-    ChatWindow::addText(UI_Fun::magenta, "战胜雷劫后，你终于已经突破瓶颈！");
-  }
-  if (key == "副本结束" || key == "异界_立场独立") notBuilt("trials of the online world (LiLianMa)");
+  if (const Deed* deed = deeds().find(key)) (*deed)(*this, key, v);
   if (key.has("自动前往End_")) walkWord(key, "自动前往End_", 0.75f, 0.1f);
   return true;
 }

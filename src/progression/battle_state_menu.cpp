@@ -286,10 +286,7 @@ void BattleStateMenu::FlushBag() {
   }
   m_oNoGoods->setActive(shown.empty());
   m_oSV->show(shown.count(), [shown, name = m_oPD->getName()](Object* row, int i) {
-    const GoodsInfoData& one = *shown[i];
-    const Text n = one.GetN(one.Name);
-    row->need<BagL_Click>().setText(BagManage::textOf(one), n, n, one.lv, shown[i], name, false, {},
-                                    {}, true);
+    row->need<BagL_Click>().setEntry(shown[i], name);
   });
 }
 

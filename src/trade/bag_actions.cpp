@@ -35,6 +35,10 @@ bool learn(const explainsData& e, const Text& n) {
   }
   if (e.type == "天赋") {
     LearnSkill& talents = *player().m_oTF_D->learn_d;
+    if (talents.m_oHaveDic.has(e.name)) {
+      showToast("你已经学会该技能。");
+      return false;
+    }
     Text slot = "-1";
     for (const char* free : {"3", "2", "1"}) {
       if (!talents.m_oIdxDic.has(free)) slot = free;
@@ -74,18 +78,20 @@ void askToSplit(const explainsData& e) {
       std::min(99, have));
 }
 
-void healAll() {
-  BagL_Click::fullHP_PD(3, ManagePerson::GI()->m_oPlayerPD);
+// False when nobody needs it.
+bool healAll() {
+  bool isBetter = BagL_Click::fullHP_PD(3, ManagePerson::GI()->m_oPlayerPD);
   for (const auto& member : player().getAryDW()) {
-    if (const Ptr<M_PData> pd = member->getPD()) BagL_Click::fullHP_PD(3, pd);
+    if (const Ptr<M_PData> pd = member->getPD()) isBetter |= BagL_Click::fullHP_PD(3, pd);
   }
   for (const auto& [name, saved] : ManageSave::GI()->SD->m_dicPD_SD) {
     if (saved->nowSD_HP == -1) continue;
     const Ptr<M_PData> pd = saved->toPD();
-    BagL_Click::fullHP_PD(3, pd);
+    isBetter |= BagL_Click::fullHP_PD(3, pd);
     saved->nowSD_HP = pd->m_uPD_NowHP;
     saved->nowSD_MP = pd->m_uPD_NowMP;
   }
+  return isBetter;
 }
 
 // False when the player may not use anything yet.
@@ -95,7 +101,10 @@ bool use(const explainsData& e, const Ptr<GoodsInfoData>& g, const Text& n, int 
     return false;
   }
   if (e.name == "疗伤丹") {
-    healAll();
+    if (!healAll()) {
+      showToast("你的状态已是最佳");
+      return false;
+    }
     take(n);
     showToast("你回复了部分状态。");
   } else if (ME::ManageExplains::GI()->isTeShuDanYao(e.name)) {
@@ -157,13 +166,15 @@ void BagL_Click::refreshAll() {
   player().flushPlayerUI();
 }
 
-void BagL_Click::fullHP_PD(int rate, const Ptr<M_PData>& pd) {
+bool BagL_Click::fullHP_PD(int rate, const Ptr<M_PData>& pd) {
   const auto fighter = Calculate::getBRD_ByPData(pd, true);
-  auto heal = [rate](int& now, int max) {
-    if (now != -1) now = std::min(now + max / rate, max);  // −1 is full
+  const auto heal = [rate](int& now, int max) {
+    if (now == -1) return false;  // full
+    const int before = std::exchange(now, std::min(now + max / rate, max));
+    return now > before;
   };
-  heal(pd->m_uPD_NowHP, fighter->max_hp);
-  heal(pd->m_uPD_NowMP, fighter->max_mp);
+  const bool hp = heal(pd->m_uPD_NowHP, fighter->max_hp);
+  return heal(pd->m_uPD_NowMP, fighter->max_mp) || hp;
 }
 
 bool BagL_Click::UseDaoYao(const Ptr<GoodsInfoData>& gid, const Text& n) {
@@ -176,8 +187,11 @@ bool BagL_Click::UseDaoYao(const Ptr<GoodsInfoData>& gid, const Text& n) {
                   : e->AddKey == "炼丹资质" ? pd.m_oLS->ld_zz
                                             : none;
   const int old = aptitude;
-  // What is above the pill's limit stays there.
-  aptitude = std::max(old, std::min(old + e->getYaoAddV(gid->lv), e->AddRange));
+  if (old >= e->AddRange) {
+    showToast("你的" + e->AddKey + "已经很高，它不再管用。");
+    return true;
+  }
+  aptitude = std::min(old + e->getYaoAddV(gid->lv), e->AddRange);
   take(n);
   showToast("你的" + e->AddKey + "+" + (aptitude - old));
   return true;

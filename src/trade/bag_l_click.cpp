@@ -37,6 +37,11 @@ Ptr<explainsData> BagL_Click::describe() const {
 
 bool BagL_Click::isPlayersOwn() const { return TagName == player().getName(); }
 
+void BagL_Click::setEntry(const Ptr<GoodsInfoData>& one, const Text& person) {
+  const Text n = one->GetN(one->Name), level = one->lv > 1 ? one->getLV_S() : Text("");
+  setText(n + level + "\nx" + toInt64(one->num), n, n, one->lv, one, person, false, {}, {}, true);
+}
+
 void BagL_Click::setText(const Text& s, const Text& name, const Text& name2, int lv,
                          const Ptr<GoodsInfoData>& gi, const Text& _name, bool _isRH, const Text&,
                          const Text& forceNumS, bool _isCheckBD) {

@@ -4,9 +4,11 @@
 // An item of a bag; every window that lists a bag uses it.
 class BagL_Click : public ItemRow {
  public:
-  // Fills the row. `s` is the name with its level and, on a second line, the number; `name2` the
-  // catalogue name or the key of a crafted piece; `_name` the person for whom the row acts.
-  // `forceNumS` replaces the number of a crafted piece, and `_isCheckBD` tells of bound pieces.
+  // Fills the row for an entry of the bag, which knows its key, and the person for whom it acts.
+  void setEntry(const Ptr<GoodsInfoData>& one, const Text& person);
+  // The same in the words of another window. `s` is the name with its level and, on a second line,
+  // the number; `name2` the catalogue name or the key of a crafted piece. `forceNumS` replaces the
+  // number of a crafted piece, and `_isCheckBD` tells of bound pieces.
   void setText(const Text& s, const Text& name, const Text& name2, int lv,
                const Ptr<GoodsInfoData>& gi, const Text& _name, bool _isRH = false,
                const Text& tz = {}, const Text& forceNumS = {}, bool _isCheckBD = false);
@@ -24,10 +26,10 @@ class BagL_Click : public ItemRow {
   // Does it to the player: `n` is the item's key in the bag, `tagN` the person for whom it is done.
   static void Click(SWBPOneClickType _type, const Text& n, const Text& tagN, int use_num,
                     const Text& c_tag);
-  // Takes a pill that raises an aptitude, up to the pill's own limit.
+  // Takes a pill that raises an aptitude, up to the pill's own limit. Beyond it the pill stays.
   static bool UseDaoYao(const Ptr<GoodsInfoData>& gid, const Text& n);
-  // Gives back one part in `rate` of a person's health and qi.
-  static void fullHP_PD(int rate, const Ptr<M_PData>& pd);
+  // Gives back one part in `rate` of a person's health and qi; false when he has them all.
+  static bool fullHP_PD(int rate, const Ptr<M_PData>& pd);
   // The answer to the use of an item that the server counts; the story writes its own.
   static void WS_BuyOne4UseFun(const Text& d);
   // Shows the bag, the panel and the player's values as they are now.

@@ -58,16 +58,9 @@ void BagManage::Flush() {
   }
   m_oEmpty->setActive(shown.empty());
   m_oP->show(shown.count(), [shown, player](Object* row, int i) {
-    const GoodsInfoData& one = *shown[i];
-    const Text n = one.GetN(one.Name);
-    row->need<BagL_Click>().setText(textOf(one), n, n, one.lv, shown[i], player->getName(), false,
-                                    {}, {}, true);
-    ClickGuide::offer(row, kGuideKind, row, n);
+    row->need<BagL_Click>().setEntry(shown[i], player->getName());
+    ClickGuide::offer(row, kGuideKind, row, shown[i]->GetN(shown[i]->Name));
   });
-}
-
-Text BagManage::textOf(const GoodsInfoData& one) {
-  return one.GetN(one.Name) + (one.lv > 1 ? one.getLV_S() : Text("")) + "\nx" + toInt64(one.num);
 }
 
 std::vector<BagL_Click*> BagManage::rows() const { return m_oP->object()->all<BagL_Click>(); }

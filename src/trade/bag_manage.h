@@ -20,8 +20,6 @@ class BagManage : public Component {
   static void SortList(List<Ptr<GoodsInfoData>> list);
   // A person's goods in that order; each knows its key.
   static List<Ptr<GoodsInfoData>> sorted(const M_PData& pd);
-  // The catalogue's name of an entry with its level, and its number below it.
-  static Text textOf(const GoodsInfoData& one);
   // The rows that are there now.
   std::vector<BagL_Click*> rows() const;
 

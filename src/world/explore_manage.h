@@ -37,7 +37,6 @@ class ExploreManage : public Component, public CellKey {
   // Builds the map anew. The player isn't on it before his first move.
   void Init();
 
-  // ---- moving -----------------------------------------------------------------------------------
   // Puts the player at a place; says whether he got there. A toast tells who or what held him back.
   bool goToPos(Vec2 pos, const MoveHow& how);
   // Puts him where the day begins, or where `move` says.
@@ -50,7 +49,6 @@ class ExploreManage : public Component, public CellKey {
   void ResetMapAni();
   bool isMoving() const { return m_oKuangParent && m_oKuangParent->isAni(); }
 
-  // ---- where the player is, and what is where ---------------------------------------------------
   Vec2 getNowPos() const { return m_vNowPos; }
   Text getNowPosS() const { return getPosS(m_vNowPos); }
   ExploreKuangClick* getNowKuang() const { return m_dicKuang[getNowPosS()].get(); }
@@ -68,14 +66,12 @@ class ExploreManage : public Component, public CellKey {
   Object* getKuangParent() const { return m_oKuangParent->object(); }
   bool getIsViewMap() const { return isViewMap; }
 
-  // ---- lines ------------------------------------------------------------------------------------
   void autoCreateLine();
   bool isHaveLine(Vec2 from, Vec2 to) const;
   static List<Vec2> getRoundPos(Vec2 pos);
   const Dic<Text, List<Ptr<ExplorePosClass>>>& getPathDic() const { return m_dicMovePath; }
   void flushGoPoskuangLineUI(const Text& key);
 
-  // ---- persons ----------------------------------------------------------------------------------
   // Reads who is on this map and places them; the second only places them, for a new day.
   void initCharacterPosD();
   void UpdataCharacterPosD();
@@ -94,7 +90,6 @@ class ExploreManage : public Component, public CellKey {
   // Lets a person's button pulse.
   void ShowScaleAni(const Text& name);
 
-  // ---- the view ---------------------------------------------------------------------------------
   // Shows whose the cities are.
   void initPlaceNameCol();
   void initPlacePersonNum4FreeColor();
@@ -153,6 +148,7 @@ class ExploreManage : public Component, public CellKey {
   void enterPlace(ExploreKuangClick& cell);
   void hideLines(Vec2 pos, int distance);
   void hideCells(Vec2 pos, int distance);
+  List<Ptr<ExplorePosC_One_D>> personsAt(const Text& key) const;
   int countInside(const ExploreCityPosD_One& city, const Ptr<ShiLiData>& own);
   void countStory();
   void countOnline();

@@ -66,7 +66,8 @@ void ExploreMap::end() {
   if (map && m_oKuang) {
     const Ptr<ExploreOne_D> place = m_oKuang->getD();
     if (place->over_to_pos) forward(place->over_to_pos);
-    if (FuBenD_Ma::GI()->isOneStepShowMap()) map->HideKuang2(place->m_vPos);
+    // That may have brought another cell to the middle.
+    if (FuBenD_Ma::GI()->isOneStepShowMap()) map->HideKuang2(m_oKuang->getPos());
   }
   if (const auto then = m_oEndCB) then();
   delay(0.01f, [] { ClickGuide::happened("移动完成"); });

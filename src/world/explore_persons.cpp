@@ -171,6 +171,41 @@ void ExploreManage::countOnline() {
   }
 }
 
+List<Ptr<ExplorePosC_One_D>> ExploreManage::personsAt(const Text& key) const {
+  const List<Ptr<ExplorePosC_One_D>> list = m_dicPosC_D.get(key);
+  // The city's own button goes with the player.
+  const Ptr<ExplorePosC_One_D> look = getCityD_ByPos(key) ? m_oMEP->getDById("1") : nullptr;
+  if (!look) return list;
+  look->SetPos(getVecFromS(key));
+  if (list.find([&](const Ptr<ExplorePosC_One_D>& one) { return one->name == look->name; })) {
+    return list;
+  }
+  List<Ptr<ExplorePosC_One_D>> all{look};
+  all.addAll(list);
+  return all;
+}
+
+namespace {
+
+// The first words of somebody, and what is to be seen of him: once a day.
+void greet(const Ptr<ExplorePosC_One_D>& one) {
+  const auto& actions = ManageCharacterAction::GI();
+  if (!actions) return;
+  Ptr<MC_ActionOne_D> node = actions->getPriorityAction(one->name, one);
+  if (!node) {
+    const int friendship = toInt(ManageSave::GI()->getFriend(one->name));
+    node = actions->getActionByNameFriend(one->name, friendship);
+  }
+  if (!node || std::exchange(node->isFirstShow, true)) return;
+  if (!node->speakText.empty()) {
+    ChatWindow::addText(ChatWindow::getRoleSayS(one->name, node->speakText));
+  }
+  const Text shown = node->getShowText(one->name);
+  if (shown) ChatWindow::addText(ChatWindow::getEnterShowS(shown));
+}
+
+}  // namespace
+
 void ExploreManage::showNPC(const Text& key, bool isShowSpeak) {
   // What was read about a place makes room for the persons of the next one.
   if (Ref<MapTextWin> text = MapTextWin::GI(); text && text->object()->active()) text->onClick();
@@ -179,40 +214,13 @@ void ExploreManage::showNPC(const Text& key, bool isShowSpeak) {
   }
   m_ListNPCBtn.clear();
   m_listStopActions.clear();
-  List<Ptr<ExplorePosC_One_D>> list = m_dicPosC_D.get(key);
-  if (getCityD_ByPos(key)) {
-    // The city's own button goes with the player.
-    if (const Ptr<ExplorePosC_One_D> look = m_oMEP->getDById("1")) {
-      look->SetPos(getVecFromS(key));
-      const bool isThere = bool(
-          list.find([&](const Ptr<ExplorePosC_One_D>& one) { return one->name == look->name; }));
-      if (!isThere) {
-        list = list ? list.copy() : List<Ptr<ExplorePosC_One_D>>(New);
-        list.insert(0, look);
-      }
-    }
-  }
+  const List<Ptr<ExplorePosC_One_D>> list = personsAt(key);
   const int count = std::min(6, list.count());
   if (Ref<NPC_Win> window = NPC_Win::GI()) window->SetEmpty(count == 0);
-  const auto& actions = ManageCharacterAction::GI();
   for (int i = 0; i < count; ++i) {
     const Ptr<ExplorePosC_One_D> one = list[i];
-    Ptr<MC_ActionOne_D> node;
-    if (actions) {
-      node = actions->getPriorityAction(one->name, one);
-      if (!node) {
-        node = actions->getActionByNameFriend(one->name,
-                                              toInt(ManageSave::GI()->getFriend(one->name)));
-      }
-    }
     if (one->isStopAction) m_listStopActions.add(one);
-    if (node && isShowSpeak && !std::exchange(node->isFirstShow, true)) {
-      if (!node->speakText.empty()) {
-        ChatWindow::addText(ChatWindow::getRoleSayS(one->name, node->speakText));
-      }
-      const Text shown = node->getShowText(one->name);
-      if (shown) ChatWindow::addText(ChatWindow::getEnterShowS(shown));
-    }
+    if (isShowSpeak) greet(one);
     Object* button = Object::copy(count > 3 ? m_oNPCBtnSmall : m_oNPCBtn, m_oNPCWin.get());
     NPCButton& btn = button->need<NPCButton>();
     btn.setD(one);

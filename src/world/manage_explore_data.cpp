@@ -33,7 +33,12 @@ void ManageExploreData::initD(const Ptr<ExplorePlacePos_D>& table) {
       logCaught("the row " + id.str() + " of a map");
     }
     for (const Ptr<ExploreOne_D>& place : row->getList()) {
-      place->init();
+      try {
+        place->init();
+      } catch (...) {
+        logCaught("the place " + place->name.str());
+        continue;
+      }
       const Text key = CellKey::getPosS(place->m_vPos);
       if (!table->pos_data.tryAdd(key, place)) logError("two places at " + key.str());
     }

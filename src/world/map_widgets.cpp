@@ -48,23 +48,31 @@ void MapMa::Show() {
   m_MapMa = this;
   Clear();
   m_oDrag->setActive(true);
-  m_oDrag->setPosition({0, 0});
   Ref<ExploreManage> map = ExploreManage::GI();
   map->copyMap(m_oDrag.get());
   for (ExploreKuangClick* cell : m_oDrag->all<ExploreKuangClick>()) {
     if (cell->getPos() == map->getNowPos()) cell->setSel();
   }
-  // All of it at once, unless it would become too small to read; then it can be dragged.
-  const ExploreManage::Bounds size = map->getMapSize();
+  const Ptr<ExploreCityPosD>& cities = map->getCityPosD();
+  m_oMode->setActive(cities && !cities->PosData.empty());
+
+  // All of it at once, unless it would become too small to read.
+  const ExploreManage::Bounds edges = map->getMapSize();
   constexpr float kBadges = 30;  // they stand out over the cells
-  const float fits = std::min(m_oT->width / (size.right - size.left + kBadges),
-                              m_oT->height / (size.top - size.bottom + kBadges));
-  const float scale = std::clamp(fits, 0.7f, 1.f);
+  const Vec2 size{edges.right - edges.left + kBadges, edges.top - edges.bottom + kBadges};
+  const float scale = std::clamp(std::min(m_oT->width / size.x, m_oT->height / size.y), 0.7f, 1.f);
   m_oDrag->setScale({scale, scale});
-  m_oDrag->setPosition(Vec2{size.left + size.right, size.top + size.bottom} * (-scale / 2));
+  middle_ = Vec2{edges.left + edges.right, edges.top + edges.bottom} * (-scale / 2);
+  reach_ = {std::max(0.f, size.x * scale - m_oT->width) / 2,
+            std::max(0.f, size.y * scale - m_oT->height) / 2};
+  moveTo(map->getNowKuangPos() * -scale);
 }
 
-void MapMa::test() { m_oDrag->setPosition(ExploreManage::GI()->getNowKuangPos()); }
+void MapMa::moveTo(Vec2 place) {
+  const Vec2 off = place - middle_;
+  m_oDrag->setPosition(middle_ + Vec2{std::clamp(off.x, -reach_.x, reach_.x),
+                                      std::clamp(off.y, -reach_.y, reach_.y)});
+}
 
 void MapClose::onClick() {
   if (Ref<MapMa> window = MapMa::GI()) window->Close();

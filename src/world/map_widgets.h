@@ -36,7 +36,7 @@ class MapTextWin : public Component {
   COMPONENT(MapTextWin, m_oL)
 };
 
-// A window with the whole map, as it was when it opened.
+// A window with the whole map, as it was when it opened. What is too large for it can be dragged.
 class MapMa : public Component {
  public:
   static Ref<MapMa> GI() { return m_MapMa; }
@@ -45,27 +45,24 @@ class MapMa : public Component {
   void Show();
   void Clear() { m_oDrag->destroyChildren(); }
   void Close() { object()->destroy(); }
-  void test();
   bool onBack() override { return Close(), true; }
+  void onDrag(Vec2 distance) override { moveTo(m_oDrag->position() + distance); }
+  bool wantsDrag(Vec2) const override { return true; }
 
   Ref<Panel> m_oT;
-  Ref<Object> m_oDrag;
-  COMPONENT(MapMa, m_oT, m_oDrag)
+  Ref<Object> m_oDrag, m_oMode;
+  COMPONENT(MapMa, m_oT, m_oDrag, m_oMode)
+
+ private:
+  // Puts the map there, or as near as it still fills the view.
+  void moveTo(Vec2 place);
+  Vec2 middle_, reach_;  // where it stands in the middle, and how far it may leave that
 };
 
 class MapClose : public Component {
  public:
   void onClick() override;
   COMPONENT(MapClose)
-};
-
-// Pans the copy in that window.
-class MapDrag : public Component {
- public:
-  Ref<Object> target;
-  void onDrag(Vec2 distance) override { target->setPosition(target->position() + distance); }
-  bool wantsDrag(Vec2) const override { return true; }
-  COMPONENT(MapDrag, target)
 };
 
 // Shows on the cities their owners, or their names again.

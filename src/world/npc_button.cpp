@@ -35,6 +35,10 @@ void NPCButton::HideScaleAni() {
   object()->setScale({1, 1});
 }
 
+void NPCButton::onPress(bool down) {
+  if (down) ExploreKuangClick::SetAni(false);
+}
+
 void NPCButton::onClick() {
   ClickGuide::tapped(object());
   const Text name = m_oData->name;

@@ -15,6 +15,8 @@ class NPCButton : public Component {
   // Grows and shrinks until it is tapped.
   void ShowScaleAni();
   void HideScaleAni();
+  // A walk ends where the player reaches for somebody.
+  void onPress(bool down) override;
   void onClick() override;
 
   Ref<Label> m_oLabel;

@@ -30,6 +30,7 @@ struct MainScene : testing::Test {
   ~MainScene() override {
     Scene::GI().clear();
     NC::DC().Clear();
+    std::filesystem::remove_all(platform::dataFolder().str());
   }
   void enter() {
     Scene::GI().load("Map");

@@ -26,6 +26,9 @@ struct Keys : testing::Test {
     setDeployment("file_key", "filekey");
     setDeployment("des_iv", "12345678");
   }
+  ~Keys() override {
+    for (const char* end : {"", "1", "2", "_keys"}) std::filesystem::remove_all((path + end).str());
+  }
   Text path = testing::TempDir() + "cheat_fun_" + std::to_string(getpid());
 };
 
@@ -78,7 +81,6 @@ TEST_F(Keys, UndoTheOlderCiphers) {
 TEST_F(Keys, MakeAPairThatFitsTogether) {
   namespace fs = std::filesystem;
   fs::path before = fs::current_path(), folder = path.str() + "_keys";
-  fs::remove_all(folder);  // of a process that had the same number
   fs::create_directories(folder);
   fs::current_path(folder);
   getRSAKey("");
@@ -88,7 +90,6 @@ TEST_F(Keys, MakeAPairThatFitsTogether) {
     bool isPrivate = file.path().string().find("Private") != std::string::npos;
     readWholeFile(file.path().string(), isPrivate ? privateKey : publicKey);
   }
-  fs::remove_all(folder);
   EXPECT_EQ(DecryptByRSA(EncryptByRSA("剑诀", publicKey), privateKey), "剑诀");
   EXPECT_TRUE(EncryptByRSA("剑诀", "<RSAKeyValue/>").isNone());
 }

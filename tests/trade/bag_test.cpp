@@ -1,4 +1,4 @@
-#include <chrono>
+#include <random>
 
 #include "battle/battle_role_data.h"
 #include "battle/calculate.h"
@@ -111,11 +111,13 @@ TEST_F(Goods, MedicineGivesAThirdBackToEverybody) {
   player()->m_uPD_NowHP = max - 1;
   act(Kind::使用, "疗伤丹");
   EXPECT_EQ(player()->m_uPD_NowHP, max);
-  player()->m_uPD_NowHP = -1;  // full
-  act(Kind::使用, "疗伤丹");
-  EXPECT_EQ(player()->m_uPD_NowHP, -1);
+  for (int full : {max, -1}) {  // then it isn't wasted
+    player()->m_uPD_NowHP = full;
+    act(Kind::使用, "疗伤丹");
+    EXPECT_EQ(player()->m_uPD_NowHP, full);
+    EXPECT_EQ(player()->getGoodsNum("疗伤丹"), 1);
+  }
 
-  player()->addGoods4Bag("疗伤丹", 1);
   TimeManage::GI().SetTime(1, 1, 1);
   act(Kind::使用, "疗伤丹");
   EXPECT_EQ(said, "第一日还是先熟悉下环境。");
@@ -129,7 +131,7 @@ TEST_F(Goods, AnAptitudeAboveAPillsLimitStaysAsItIs) {
     aptitude = before;
     act(Kind::使用, "辨药丹");
     EXPECT_EQ(aptitude, after);
-    EXPECT_EQ(said, "你的炼丹资质+" + toText(after - before));
+    EXPECT_EQ(player()->getGoodsNum("辨药丹"), 2);  // only the first one did any good
   }
 }
 
@@ -219,4 +221,33 @@ TEST_F(Goods, ARefinedPieceGrowsWithItsLevel) {
   EXPECT_EQ(inBag(sword->gi_id)->m_oL->text(), "炼器+8");
   player()->addGoods4Bag("旧时候的刀", 1);
   EXPECT_EQ(inBag("旧时候的刀")->m_oL->text(), "旧时候的刀");
+}
+
+// Random taps on bag and shop: nothing is worn or used that isn't there, and nothing is
+// paid for with money that isn't there.
+TEST_F(Goods, WhateverIsTappedTheBagStaysInOrder) {
+  std::mt19937 dice(7);
+  const auto any = [&](const auto& list) { return list[int(dice() % unsigned(list.count()))]; };
+  const List<Text> sellers = {"聂铁匠", "孙大夫", "沈小满", "宋棺材"};
+  player()->saveTongQian(400000);
+  spawn("bag_page");
+  for (int step = 0; step < 200; ++step) {
+    const bool trades = dice() % 2;
+    List<ItemRow*> rows = New;
+    if (trades) openShop(any(sellers));
+    else BagManage::GI()->SelClick(any(List<Text>{"武器", "防具", "饰品", "修炼", "其他"}));
+    Object* list = trades ? MarketWin::GI()->object() : BagManage::GI()->object();
+    for (ItemRow* row : list->all<ItemRow>()) rows.add(row);
+    if (rows.empty()) continue;
+    ItemRow* row = any(rows);
+    if (const auto kinds = row->getKinds(); !kinds.empty()) row->ClickType(any(kinds), nullptr);
+    if (ConfirmWin::GI()) ConfirmWin::GI()->OK();
+    frame();
+    const M_PData& me = *player();
+    ASSERT_GE(me.m_uTongQian, 0);
+    for (const auto& [slot, worn] : me.m_dicPDED) ASSERT_TRUE(me.m_dicGoodsNum.has(worn->lsName));
+    for (const auto& [key, one] : me.m_dicGoodsNum) ASSERT_GT(one->num, 0) << key;
+    for (int place : {0, 1}) ASSERT_LE(me.getWG(true, place).count(), 1) << place;
+  }
+  EXPECT_GT(player()->getBagNum(), 0);
 }

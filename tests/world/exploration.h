@@ -44,12 +44,14 @@ class Exploration : public testing::Test {
 
   // Goes on on a map of other places and persons; texts as the tables have them.
   void onMap(const Text& places, const Text& persons) {
+    setTable("config_place_pos_1", places);
+    setTable("config_character_pos_1", persons);
+    enterMap();
+  }
+  void setTable(const Text& name, const Text& rows) {
     changedTables_ = true;
     Dic<Text, Text> tables = GameDataLoad::GI().getFileDicS();
-    tables.set(GameDataLoad::root() + "/config_place_pos_1.json", "{\"data\":{" + places + "}}");
-    tables.set(GameDataLoad::root() + "/config_character_pos_1.json",
-               "{\"data\":{" + persons + "}}");
-    enterMap();
+    tables.set(GameDataLoad::root() + "/" + name + ".json", "{\"data\":{" + rows + "}}");
   }
   static void enterMap() {
     Manage::GI()->UpdateExplore(make<PlayerMoveC>(1), true);

@@ -2,6 +2,7 @@
 #include "world/exploration.h"
 #include "world/grub_manage.h"
 #include "world/map_widgets.h"
+#include "world/npc_button.h"
 #include "world/player_move_ma.h"
 
 namespace {
@@ -57,6 +58,15 @@ TEST_F(Exploration, SomebodyInTheWayStopsAWalkAndTheNextTapWorks) {
   EXPECT_EQ(here(), "x_1_y_-6") << "held back";
   EXPECT_FALSE(map().CheckStopAction("乙")) << "whoever holds him may be dealt with";
   EXPECT_TRUE(map().CheckStopAction("丁"));
+}
+
+TEST_F(Exploration, AWalkEndsWhereThePlayerReachesForSomebody) {
+  onMap(kStreet, R"("1":{"id":"1","name":"甲","pos":[0,-7]})");
+  tapCell(0, -5);
+  run(0.1f);
+  map().m_oNPCWin->below<NPCButton>()->onPress(true);
+  run(2);
+  EXPECT_EQ(here(), "x_0_y_-7");
 }
 
 TEST_F(Exploration, ANewMapTakesThePlayerInWhateverTheOldOneHadThere) {
@@ -116,6 +126,33 @@ TEST_F(Exploration, PersonsStandWhereTheDayPutsThem) {
   day(5);
   EXPECT_EQ(who(0, -8), "石狮 贵客 知己");
   EXPECT_EQ(map().getKuang()["x_0_y_-7"]->getNum(), 3);
+}
+
+TEST_F(Exploration, ACityShowsItsOwnerItsPeopleAndItsOwnButton) {
+  setTable("2/config_place_pos_2_1", R"("-2":{"id":"-2","X1":"路","X2":"城","X3":"寨"})");
+  setTable("2/config_character_pos_2_1", R"("1":{"id":"1","name":"查看此地"},
+    "2":{"id":"2","name":"守卫","pos":[2,-2]})");
+  setTable("2/config_character_pos_2_7", R"("1":{"id":"1","name":"阿飞","pos":[0,0]},
+    "2":{"id":"2","name":"商人","pos":[0,0]},"3":{"id":"3","name":"更夫","pos":[0,1]})");
+  setTable("2/config_city_2", R"(
+    "1":{"id":"1","name":"世虞城","pos":[2,-2],"C_Part":1,"ToPart":7,"appertain":["叶知秋","秦天"]},
+    "2":{"id":"2","name":"山寨","pos":[3,-2],"C_Part":1,"ToPart":-1}, 
+    "3":{"id":"3","name":"别处","pos":[1,-2],"C_Part":3,"ToPart":-1})");
+  Manage::m_uNowChapter = 2;
+  ManageSave::GI()->getSLD_ByName("秦天")->dicPD_Name.set("阿飞", "x_3_y_-2");
+  enterMap();
+  EXPECT_EQ(here(), "x_1_y_-2");
+  const auto cell = [](int x) { return map().getKuang()[CellKey::getPosS(x, -2)]; };
+  EXPECT_EQ(cell(1)->m_oLabel->text(), "路") << "that city lies on another map";
+  EXPECT_TRUE(cell(2)->m_oLabel->text().has("]世虞城[-]")) << cell(2)->m_oLabel->text();
+  EXPECT_EQ(cell(2)->getNum(), 2) << "one of three has his post elsewhere";
+  EXPECT_EQ(cell(3)->getNum(), 1) << "that is here";
+  tapCell(2, -2);
+  run(1);
+  std::string names;
+  for (NPCButton* btn : map().m_oNPCWin->all<NPCButton>()) names += btn->getL_Name().str() + " ";
+  EXPECT_EQ(names, "查看此地 守卫 ");
+  Manage::m_uNowChapter = 1;
 }
 
 TEST_F(Exploration, FogLeavesThePlaceItsNeighboursAndTheLinesToThem) {
