@@ -26,6 +26,21 @@ const bool battleStateMenuKnown = addWindow<BattleStateMenu>(
       w.Init(pd ? pd : ManagePerson::GI()->m_oPlayerPD, type);
     });
 
+// The buttons of its template name what they do.
+const bool battleStateTagsKnown = [] {
+  const auto does = [](const char* tag, auto action) {
+    BtnC::addAction(tag, [action](BtnC&) {
+      if (Ref<BattleStateMenu> panel = BattleStateMenu::GI()) action(*panel);
+    });
+  };
+  does("人物切换功法", [](BattleStateMenu& panel) { panel.ChangeGF(); });
+  does("人物-武器", [](BattleStateMenu& panel) { panel.ChangeBag("武器"); });
+  does("人物-防具", [](BattleStateMenu& panel) { panel.ChangeBag("防具"); });
+  does("人物-饰品", [](BattleStateMenu& panel) { panel.ChangeBag("饰品"); });
+  does("人物-修炼", [](BattleStateMenu& panel) { panel.ChangeBag("修炼"); });
+  return true;
+}();
+
 // Where the panel remembers its page, and the kind of goods.
 Text pageKey() { return "BattleState_" + Manage::m_sID; }
 Text goodsKey() { return "BattleState_Bag" + Manage::m_sID; }
@@ -62,16 +77,12 @@ void BattleStateMenu::initButtons() {
     };
   };
   m_oBack->setCB([this] { Back(); });
-  m_oNextC->setCB([this] { ChangeGF(); });
   m_oBaseC->setCB(shows("切换基础"));
   m_BF_C->setCB(shows("切换功法"));
   m_oBattleC->setCB(shows("战斗属性"));
   m_oEquipC->setCB(online("attribute points"));
   m_oWuHangC->setCB(online("five elements of a person"));
   m_oTF_C->setCB([this] { TF(); });
-  for (const Ref<BtnC>& tab : m_listBagType) {
-    tab->setCB([this, kind = tab->object()->name] { ChangeBag(kind); });
-  }
 }
 
 void BattleStateMenu::initPages() {

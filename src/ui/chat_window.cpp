@@ -37,8 +37,6 @@ void ChatWindow::ShowText() {
   list_s.clear();
 }
 
-// ---- sentences ----
-
 Colour ChatWindow::getDefaltCol() { return UI_Fun::logColour(); }
 
 namespace {
@@ -85,10 +83,10 @@ Text ChatWindow::getRoleSayS(const Text& name, const List<Text>& text) {
   return getRoleSayS(name, G_Fun::getListRand(text));
 }
 Text ChatWindow::getRoleSayS(const Text& name, const Text& text) {
-  return name + "：" + text;
+  return in(UI_Fun::yellow, name + "：" + text);
 }
 
-Text ChatWindow::getEnterShowS(const Text& s) { return plain(s); }
+Text ChatWindow::getEnterShowS(const Text& s) { return in(UI_Fun::cyan, s); }
 Text ChatWindow::getDayEndS(const Text& s) { return in(UI_Fun::magenta, s); }
 Text ChatWindow::getEnterPlaceS(const Text& s) { return plain(s); }
 Text ChatWindow::getJoinS(const Text& name) { return in(UI_Fun::yellow, name + "加入了队伍。"); }

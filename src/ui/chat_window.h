@@ -28,7 +28,7 @@ class ChatWindow : public Component {
   static Text getRewardS_4Goods(const Ptr<MC_ActionOne_D>& _d, const Text& _name, const Text& type,
                                 bool isFromWin);
 
-  // ---- sentences, each with its colours; they are written by `addText` ----
+  // Sentences, each with its colours, to be written by `addText`.
   static Colour getDefaltCol();
   static Text getAddXingDongLiS(int num);
   static Text getSubXingDongLiS(double num);

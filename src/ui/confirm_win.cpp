@@ -92,8 +92,6 @@ void ConfirmCancel::onClick() {
   if (Ref<ConfirmWin> dialog = ConfirmWin::GI()) dialog->Cancel(isBG);
 }
 
-// ---- story panel ----
-
 void ContinuePlot::SetD(const Text& s, std::function<void()> a, bool isSkip) {
   m_oTE->object()->need<Label>().setText(s);
   m_oTE->restart();

@@ -35,3 +35,10 @@ class View_Calendar : public NC_Parent {
   // Brings the date nearest to the middle there.
   void recentre();
 };
+
+// The window of the dates. All that it shows lies in its scroll view.
+class Win_Date : public Component {
+ public:
+  Ref<ScrollView> oSV;
+  COMPONENT(Win_Date, oSV)
+};

@@ -17,9 +17,11 @@ void LabelKeyColor::onStart() {
 void LabelHeroKV::onStart() {
   m_oLable = &object()->need<Label>();
   m_oLable->overflow = Label::Free;
+  m_oLable->size = 35;
   Object* value = object()->find((object()->name + "V").str());
   if (!value) return;
   m_oLableV = value->get<Label>();
+  if (m_oLableV) m_oLableV->size = 32;
   if (isFixVPos) {
     Rect caption = m_oLable->printed();
     value->setPosition({caption.right() + 2, 0});

@@ -31,8 +31,6 @@ Object* ManageWin::theOne(Ref<Object>& window, const Ptr<Template>& from, float 
   return window.get();
 }
 
-// ---- explanations ----
-
 WinClickShow* ManageWin::getWinBaseClickPopups(UIManage::ClickType cb, Vec2 pos, Vec2 size,
                                                const List<SWBPOneClickType>& kinds,
                                                const Text& title, const Text& content) {
@@ -53,8 +51,6 @@ void ManageWin::getWinOKClickPopups(const Text& title, const Text& content, Vec2
 void ManageWin::ClickType(SWBPOneClickType type) {
   if (type == SWBPOneClickType::确定 && m_oWinBasePopups) m_oWinBasePopups->Close();
 }
-
-// ---- messages ----
 
 void ManageWin::onShow_LabelCenter(const Notification& n) {
   Object* message = Object::copy(m_CloneLabelCenter, m_oUI_Root.get());
@@ -80,8 +76,6 @@ void ManageWin::onClick_TimeStart(const Notification& n) {
   Object* sign = Object::copy(m_Clone, m_oUI_Root.get());
   if (n.data.get<Text>() == "pause") sign->need<Sprite>().setSprite(uiS_TimePause);
 }
-
-// ---- persons and arts ----
 
 void ManageWin::onShow_PersonInfoWin(const Notification&) {
   if (m_oPersonInfoWin) return;

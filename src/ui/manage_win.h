@@ -69,3 +69,10 @@ class AniEndDel : public Component {
   void onStart() override;
   COMPONENT(AniEndDel, sType)
 };
+
+// A label that takes itself away when its animation says so.
+class OverLabel : public Component {
+ public:
+  void showEnd() { object()->destroy(); }
+  COMPONENT(OverLabel)
+};

@@ -6,8 +6,6 @@
 #include "core/kv.h"
 #include "core/not_built.h"
 
-// ---- the pages ----
-
 void MenuWrapContent::readPages() {
   m_aryMenuName.clear();
   if (!wrapContent) return;
@@ -95,8 +93,6 @@ void MenuWrapContent::onSV_MoveEnd(const ScrollView& view) {
   if (m_uNowPage < m_aryMenuName.count()) enterPage();
 }
 
-// ---- the main screen's menu ----
-
 void BottomMenu::onStart() {
   MenuWrapContent::onStart();
   NC::DC().AddO({NC_Msg::MainMenu_Event, [this](const Notification& n) { onMainMenu_Event(n); },
@@ -116,8 +112,6 @@ void BottomMenu::onMainMenu_Event(const Notification& n) {
   placeMarker(float(kPageWidth * to / m_aryMenuName.count()));
   updataPageL(to);
 }
-
-// ---- a caption ----
 
 void BottomMenuLC::onStart() {
   NC::DC().AddO({NC_Msg::Goto_BottomMenu, [this](const Notification& n) { onGoto_BottomMenu(n); },
@@ -156,8 +150,6 @@ void BottomMenuLC::onSVFinish() {
   sve->onMove();
   sve->mUpdateCheck = false;
 }
-
-// ---- the view ----
 
 void ScrollViewEvent::onStart() {
   mSV = object()->get<ScrollView>();

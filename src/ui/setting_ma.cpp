@@ -5,6 +5,7 @@
 #include "core/http.h"
 #include "core/json.h"
 #include "core/kv.h"
+#include "core/loom.h"
 #include "core/root/manage.h"
 #include "data/manage_save.h"
 #include "data/manage_setting.h"
@@ -129,8 +130,6 @@ void SettingClick::onStart() {
   m_oID->object()->setActive(!Manage::isStory());
 }
 
-// ---- sound ----
-
 bool CloseMusic::isOn() const {
   return settings().GetInt(isMusic ? "MusicUnOpen" : "MusicEffectUnOpen") == 0;
 }
@@ -145,8 +144,6 @@ void CloseMusic::onClick() {
   show();
 }
 
-// ---- starting anew ----
-
 void ResetGame::onClick() {
   Ref<UIManage> ui = UIManage::GI();
   if (ui) ui->ShowConfirmWin("你确定重置游戏么？所有剧情存档都将被删除。", &ResetGame::Ok);
@@ -159,6 +156,8 @@ void ResetGame::Again2() {
   ManageSave::GI()->DeleteData();
   Manage::LoginAgain();
 }
+
+void ResetGame::WS_ResetSaveDataFun(const Text&) { Loom::QueueOnMainThread(&ResetGame::Again2); }
 
 void ReportError::onClick() {
   Ref<UIManage> ui = UIManage::GI();

@@ -114,8 +114,6 @@ void SimpleSelWin::SecondCB(TF_ChangeOne* one) { tell(m_oWinD->m_oSecondCB, one)
 void SimpleSelWin::RightTopCB() { tell(m_oWinD->rightTopTextCB, m_oRightTopL.get()); }
 void SimpleSelWin::PopChange() { tell(m_oWinD->popCB, m_oPop->value()); }
 
-// ---- rows ----
-
 void TF_ChangeOne::init(const Text& name, const Text& number, const Text& second,
                         std::function<void(const Text&, Label*)> cb, SimpleSelWin* window,
                         const Any& go) {

@@ -13,7 +13,7 @@
 #include "data/manage_setting.h"
 #include "data/xing_ge_data.h"
 #include "interact/character_manage.h"
-#include "net/base_records.h"
+#include "net/manage_ws4_normal.h"
 #include "net/ws_enum.h"
 #include "persons/dw_ma.h"
 #include "persons/manage_person.h"
@@ -37,8 +37,6 @@ const bool listens = [] {
 }();
 
 }  // namespace
-
-// ---- opening and closing ----
 
 void CStateManage::onStart() { m_sCStateManage = this; }
 
@@ -93,8 +91,6 @@ void StateBGClick::onClick() {
 void OpensStatePage::onClick() {
   if (Ref<CStateManage> panel = CStateManage::GI()) panel->ShowPage(page);
 }
-
-// ---- the tabs ----
 
 void StateMenuManage::onStart() {
   const bool isOnline = !Manage::isStory();
@@ -156,8 +152,6 @@ void StateMenuManage::replaceFirst(const Ref<Object>& panel, bool on) {
 
 void StateMenuManage::OtherSkillCB() { showWindow("ShowOtherSkills"); }
 
-// ---- name and party ----
-
 void StateMenuManage::initDW() {
   if (Manage::isStory()) {
     const Text& nick = Manage::m_sNickName;
@@ -203,8 +197,6 @@ void DuiWuPDClick::onClick() {
   const bool isPlayer = m_oNameL->text() == ManagePerson::GI()->m_oPlayerPD->getName();
   persons->ShowCharacterWin(d, false, {}, false, isPlayer ? CW_TypeEnum::仅返回 : CW_TypeEnum::仅遣散);
 }
-
-// ---- titles ----
 
 void StateMenuManage::flushName() {
   const Ptr<M_PData>& player = ManagePerson::GI()->m_oPlayerPD;
@@ -261,15 +253,13 @@ void StateMenuManage::SWD_CB(const Text& d) {
 
 void StateMenuManage::WS_FreeChangeCH_RC(const Text& d) {
   const auto reply = G_Fun::getObFromJosn<WS_NormalRC>(d);
-  if (!reply->isSuc) return showToast(reply->tips);
+  if (!ManageWS4Normal::ShowNormalRC(*reply)) return;
   Loom::QueueOnMainThread([self = Ref<StateMenuManage>(this)] {
     showToast("切换成功");
     if (self) self->flushName();
     if (Ref<SimpleSelWin> list = SimpleSelWin::getTop()) list->Remove();
   });
 }
-
-// ---- the player's values ----
 
 void StateMenu::onStart() {
   m_sStateMenu = this;

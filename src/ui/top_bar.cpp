@@ -11,8 +11,6 @@
 #include "progression/xiu_lian_jing_jie.h"
 #include "ui/state_panel.h"
 
-// ---- the clock ----
-
 namespace {
 
 Text numberInWords(int n) {
@@ -87,8 +85,6 @@ void StateTime::onUpdate() {
   bar->setScale({0, 0});
 }
 
-// ---- buttons ----
-
 namespace {
 
 void lend(BtnC& button, const Text& s, std::function<void()> a) {
@@ -157,8 +153,6 @@ void StateTopMa::Show(bool isTime) {
   m_oTimeL->setActive(isTime);
   m_oLeaveL->setActive(!isTime);
 }
-
-// ---- the player ----
 
 void PlayerBar::onUpdate() {
   const Ptr<M_PData>& player = ManagePerson::GI()->m_oPlayerPD;

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "base/log.h"
+#include "core/kv.h"
 #include "core/loom.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
@@ -27,7 +28,10 @@ constexpr float kToastStep = 0.5f;
 
 }  // namespace
 
-Ref<UIManage> UIManage::GI() { return m_sManageUI; }
+Ref<UIManage> UIManage::GI() {
+  if (KV::GI().isTmpTest) logInfo("UIManage");
+  return m_sManageUI;
+}
 
 void UIManage::onCreate() {
   if (!m_oParent) m_oParent = object();
@@ -59,6 +63,7 @@ void UIManage::ShowCenterGo(Object* go, bool isTop) {
       auto* filler = Object::create("BG", go)->add<Sprite>();
       filler->sprite = "white";
       filler->colour = palette::screen;
+      filler->pivot = {0.5f, 1};
       filler->setSize(720, 2 * std::floor(f) + 1);
       filler->object()->setPosition({0, -640});
     }
@@ -87,8 +92,6 @@ bool UIManage::GoBack() {
   }
   return false;
 }
-
-// ---- toasts ----
 
 void UIManage::ShowCenterText(const Text& s, bool isBattleShow) {
   listCenterS.add(s);
@@ -131,8 +134,6 @@ void UIManage::Wait(float t, bool isBattleShow) {
   });
 }
 
-// ---- overlays ----
-
 void UIManage::ShowWaitTime(bool isMain) {
   auto show = [] {
     Ref<UIManage> self = m_sManageUI;
@@ -158,8 +159,6 @@ void UIManage::flushTimeL() {
 void UIManage::HideExploreWin() {
   if (Ref<Manage> manage = Manage::GI()) manage->HideExploreWin();
 }
-
-// ---- shared windows ----
 
 ConfirmWin* UIManage::ShowConfirmWin(const Text& title, std::function<void()> ok,
                                      std::function<void()> cancel, const Text& okCaption,

@@ -17,10 +17,9 @@ class UIManage : public Component {
   // None before the scene has started.
   static Ref<UIManage> GI();
 
-  // ---- the screen, in units of the layout ----
-  // Half of what the screen has above 1280 units of height.
-  static float getFixH();
+  // The screen's height in units of the layout, and half of what it has above 1280.
   static float getScreenH();
+  static float getFixH();
   static float getFixH4Ios() { return 0; }
   float getPosRate() const { return 1; }
 
@@ -32,7 +31,6 @@ class UIManage : public Component {
   // Closes the topmost window, as its own close button does; false when none is open.
   bool GoBack();
 
-  // ---- messages ----
   // Shows a toast. Several follow each other every half a second. Over a battle it stands higher.
   void ShowCenterText(const Text& s, bool isBattleShow = false);
   // Shows the waiting ring: now, or, from any thread, at the frame's end.
@@ -42,7 +40,6 @@ class UIManage : public Component {
   void flushTimeL();
   void HideExploreWin();
 
-  // ---- shared windows ----
   // A question. The answer is the dialog, whose slider the OK action may read.
   ConfirmWin* ShowConfirmWin(const Text& title, std::function<void()> ok,
                              std::function<void()> cancel = {}, const Text& okCaption = {},

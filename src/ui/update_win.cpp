@@ -17,11 +17,10 @@ const bool updateWinKnown =
                          }) &&
     BtnC::addAction("更新日志关闭", [](BtnC&) {
       if (UpdateWin::GI()) UpdateWin::GI()->Remove();
-    });
+    }) &&
+    BtnC::addAction("更新日志", [](BtnC&) { showWindow("ShowUpdate", Any(), Text("")); });
 
 }  // namespace
-
-// ---- the table ----
 
 Ptr<UpdateLog> UpdateLog::GI() {
   static Ptr<UpdateLog> one = New;
@@ -32,8 +31,6 @@ void UpdateLog::Init() {
   if (std::exchange(read_, true)) return;
   m_oData = G_Fun::loadTable<UpdateLogD>("/General/config_update_log.json");
 }
-
-// ---- the window ----
 
 void UpdateWin::Init(const Text& _type, std::function<void()> remove) {
   type = _type;

@@ -169,8 +169,6 @@ void ClosesExplanation::onClick() {
   if (auto* window = object()->above<WinClickShow>()) window->Close();
 }
 
-// ---- buttons ----
-
 void BtnShowWinBasePopupsOneClick::setShowWin(WinClickShow* _w, SWBPOneClickType _enum,
                                               float aniT) {
   m_oShowWin = _w;

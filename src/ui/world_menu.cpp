@@ -14,6 +14,7 @@
 
 namespace {
 
+constexpr int kRowHeight = 88;
 constexpr int kGuideKind = 9;  // the guide's name for what lies in this menu
 
 bool isFirstDay() {
@@ -35,8 +36,6 @@ bool hasNoCard() {
 
 }  // namespace
 
-// ---- one button ----
-
 void WorldNumGo::onCreate() {
   if (Object* caption = object()->find("l")) m_oNameL = caption->get<Label>();
 }
@@ -52,8 +51,6 @@ void WorldNumGo::onClick() {
   if (Ref<WorldMenu> menu = WorldMenu::GI()) menu->ClickGo(*this);
 }
 
-// ---- layouts ----
-
 void WorldMenu::onStart() {
   AddOne(m_oW_C.get(), "世界");
   for (const Ref<WorldNumGo>& go : listNumGO) {
@@ -68,9 +65,11 @@ void WorldMenu::onStart() {
 void WorldMenu::AddOne(WorldNumGo* go, const Text& s) { dicGo.set(s ? s : go->getL(), go); }
 
 void WorldMenu::place(WorldNumGo& go) {
-  // The world's own button is the first entry.
+  // The world's own button is the first entry. Those that find no room beside it stand above.
   const Vec2 world = m_oW_C->object()->position();
-  go.object()->setPosition({world.x - float(dicGo.count() * width), world.y});
+  const int place = dicGo.count(), inRow = 720 / width;
+  go.object()->setPosition(
+      {world.x - float(place % inRow * width), world.y + float(place / inRow * kRowHeight)});
   AddOne(&go, nullptr);
 }
 
@@ -119,8 +118,6 @@ void WorldMenu::Update4FS_JuQing() {
   layOut(isIn ? List<Text>{"离开"} : List<Text>(New), isIn);
   Show4Click();
 }
-
-// ---- folding ----
 
 namespace {
 // While the map slides, the menu stays as it is.
@@ -213,10 +210,7 @@ Object* WorldMenu::getGo4Name(const Text& s) const {
   return nullptr;
 }
 
-// ---- rankings ----
-
 void WorldMenu::ShowRankSub() {
-  if (!m_oRankSub) return notBuiltTap("rankings");
   m_oSubClone = Object::copy(m_oRankSub, object());
   m_oSubClone->setPosition(m_oWorldP->position());
   m_oWorldP->setActive(false);
@@ -238,8 +232,6 @@ void WorldBGClick::onClick() {
 void WorldSubC::onClick() {
   if (Ref<WorldMenu> menu = WorldMenu::GI()) menu->ClickSub(object()->name);
 }
-
-// ---- presses ----
 
 void WorldClick::onClick() {
   if (Ref<WorldMenu> menu = WorldMenu::GI()) menu->ClickWorld();

@@ -93,8 +93,7 @@ class WorldSubC : public Component {
   COMPONENT(WorldSubC)
 };
 
-// ---- what the buttons open ----
-
+// What the buttons open:
 class WorldClick : public WorldNumGo {
  public:
   void onClick() override;

@@ -29,6 +29,7 @@ TEST(UiTexts, SentencesOfTheLog) {
     EXPECT_EQ(ChatWindow::getSubXingDongLiS(amount),
               "[646464FF]你消耗了 [-]" + Text(shown) + "[FF00FFFF] 行动力。[-]");
   }
+  EXPECT_EQ(ChatWindow::getRoleSayS("妹妹", Text("吃饭")), "[FFEB04FF]妹妹：吃饭[-]");
   EXPECT_EQ(ChatWindow::getAddFriendS(0, "妹妹"), "[00FFFFFF]妹妹 好友度 +0。[-]");
   EXPECT_EQ(ChatWindow::getAddFriendS(-3, "妹妹"), "[00FFFFFF]妹妹 好友度 -3。[-]");
 }

@@ -1,10 +1,13 @@
-#include "engine/template.h"
 #include "base/type_of.h"
+#include "core/kv.h"
+#include "engine/template.h"
 #include "ui/ui_test.h"
+#include "ui/widgets/change_ui.h"
 #include "ui/widgets/drag.h"
 #include "ui/widgets/effects.h"
 #include "ui/widgets/press.h"
 #include "ui/widgets/scroll_table.h"
+#include "ui/widgets/twirl_manager.h"
 
 namespace {
 
@@ -17,8 +20,6 @@ class WidgetsTest : public UiTest {
     return o->add<ScrollView>();
   }
 };
-
-// ---- long lists ----
 
 class Numbers : public UIScrollView4Table {
  public:
@@ -82,8 +83,6 @@ TEST_F(WidgetsTest, ALongListScrollsWithEightRows) {
   table->resetSV(sv, New);
   EXPECT_FLOAT_EQ(sv->height, 0);
 }
-
-// ---- drags ----
 
 TEST_F(WidgetsTest, TheFirstStepDecidesTheDirectionOfAGesture) {
   struct Case {
@@ -180,6 +179,44 @@ TEST_F(WidgetsTest, TheArrowStandsWhereThereIsRoom) {
   EXPECT_EQ(arrow->object()->position(), (Vec2{200, 458}));
   arrow->LookAtGo({0, 0}, {2000, 3000}, ArrowDirectionE::Default, nullptr);
   EXPECT_EQ(arrow->object()->position(), (Vec2{200, 458}));
+}
+
+TEST_F(WidgetsTest, TheUpperPartOfTheScreenChangesItsLayout) {
+  Object* screen = Object::copy(Template::parse(R"(
+    <object component="ChangeUI" m_oType="1">
+      <object name="top" field="m_oTop"/>
+      <sprite name="title" size="700 200" field="m_oTopBG m_oTitleBG"><label name="Label" field="m_oTitleL"/></sprite>
+      <sprite name="new" size="9 9" field="m_oNewBG m_oExploreBG"/>
+      <sprite name="chat" size="9 9" field="m_oChatBG m_oChatT"><label field="m_oChatL m_oNPC_HaveL"/></sprite>
+      <sprite name="persons" size="9 9" field="m_oNPC_BG"><sprite name="go"/></sprite>
+      <panel name="map" field="m_oMapPanel m_oExploreT"/>
+    </object>)", "test"));
+  screen::setPixels(1080, 2400);
+  frame();
+  EXPECT_FLOAT_EQ(screen->find("top")->position().y, 160);
+  const Ref<ChangeUI> layout = ChangeUI::GI();
+  for (bool isNew : {true, false}) {
+    KV::GI().isNewUI = isNew;
+    layout->Delay();
+    EXPECT_EQ(screen->find("new")->active(), isNew);
+    EXPECT_EQ(screen->find("title")->active(), !isNew);
+    EXPECT_FLOAT_EQ(screen->find("chat")->need<Sprite>().height, isNew ? 470 : 400);
+  }
+  layout->Reset();
+  EXPECT_FLOAT_EQ(screen->find("title")->position().y, 735);
+  EXPECT_FLOAT_EQ(screen->find("chat")->need<Sprite>().height, 450);
+}
+
+TEST_F(WidgetsTest, TheSwirlBeginsAnewAfterARound) {
+  auto* swirl = box("swirl", {0, 0}, 100, 100)->add<TwirlManager>();
+  for (int i = 0; i < 46; i++) swirl->StartAni();
+  EXPECT_EQ(swirl->m_uAngle, -368);
+  swirl->StartAni();
+  EXPECT_EQ(swirl->m_uAngle, -8);
+  frame();
+  tap({-310, 615});
+  run(0.1f);
+  EXPECT_LT(swirl->m_uAngle, -24);
 }
 
 }  // namespace

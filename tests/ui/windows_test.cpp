@@ -45,12 +45,22 @@ TEST_F(WindowsTest, AHighWindowReachesBothEdgesOfEveryScreen) {
     Object* window = InfoWinMa::GI()->object();
     frame();
     EXPECT_FLOAT_EQ(window->position().y, c.fix);
-    EXPECT_FLOAT_EQ(window->find("BG")->need<Sprite>().height, 1280 + 4 * c.fix + 1);
+    EXPECT_LE(window->find("BG")->need<Sprite>().worldBounds().y, -640 - c.fix);
     Rect panel = window->find("frame")->need<Sprite>().worldBounds();
     EXPECT_NEAR(panel.top(), 600 + c.fix, 0.01);
     EXPECT_NEAR(panel.y, -600 - c.fix, 0.01);
     ui->RemoveAllUI();
   }
+
+  // So it does when the player makes the screen higher while it is open.
+  screen::setPixels(720, 1280);
+  ui->showInfoWin(nullptr, "甲", "一");
+  frame();
+  screen::setPixels(1080, 2400);
+  frame();
+  const Object* window = InfoWinMa::GI()->object();
+  EXPECT_NEAR(window->find("frame")->need<Sprite>().worldBounds().y, -760, 0.01);
+  EXPECT_LE(window->find("BG")->need<Sprite>().worldBounds().y, -800);
 }
 
 TEST_F(WindowsTest, OnlyTheNewestQuestionIsOpenAndItsAnswerMayAskTheNext) {
@@ -251,8 +261,6 @@ TEST_F(WindowsTest, EscapeClosesTheTopmostWindow) {
   EXPECT_FALSE(InfoWinMa::GI());
   EXPECT_FALSE(ui->GoBack());
 }
-
-// ---- selection lists ----
 
 Ptr<SimpleSelWinD> threeRows() {
   Ptr<SimpleSelWinD> d = New;

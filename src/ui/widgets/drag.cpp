@@ -12,8 +12,6 @@ constexpr float kRest = 0.0001f;
 
 }  // namespace
 
-// ---- M_UIDragObject ----
-
 Vec2 M_UIDragObject::back() {
   if (!panelRegion && target) panelRegion = target->above<Panel>();
   if (!panelRegion) {
@@ -98,8 +96,6 @@ void M_UIDragObject::onLateUpdate() {
   if (restrictWithinPanel && constrain(dragEffect == None)) return CancelMovement();
   if (length(momentum_) < 0.05f) CancelMovement();
 }
-
-// ---- lists that share a gesture ----
 
 Vec2 DragDirection::along(Vec2 step) {
   if (touch_type.empty()) {

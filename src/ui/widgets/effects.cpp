@@ -21,8 +21,6 @@ void Rotate::onUpdate() {
   object()->setScale({std::cos(angle * float(M_PI / 180)), object()->scale().y});
 }
 
-// ---- the tutorial's arrow ----
-
 void ArrowAni::LookAtGo(Vec2 center_pos, Vec2 size, ArrowDirectionE m_e, const Widget* w) {
   Vec2 s = center_pos + (w ? w->bounds().centre() : Vec2{});
   float hx = 2 + size.x / 2, hy = 2 + size.y / 2;
@@ -68,8 +66,6 @@ void DragTouchMove::onDrag(Vec2) {
   object()->setWorldPosition(touch::last());
   aim();
 }
-
-// ---- others ----
 
 void ChangeParticle::ChangeColor(const Colour& c, bool isChangeTex) {
   auto* burst = object()->get<Burst>();

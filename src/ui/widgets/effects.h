@@ -91,3 +91,10 @@ class EditorValueL : public Component {
   void onStart() override;
   COMPONENT(EditorValueL)
 };
+
+// A colour for whoever lists the scene's objects. The game itself doesn't show it.
+class HierarchyLableColor : public Component {
+ public:
+  Colour m_oColor;
+  COMPONENT(HierarchyLableColor, m_oColor)
+};

@@ -1,0 +1,87 @@
+#include "ui/world_menu.h"
+
+#include "core/root/manage.h"
+#include "data/manage_save.h"
+#include "engine/template.h"
+#include "ui/ui_test.h"
+
+namespace {
+
+class WorldMenuTest : public UiTest {
+ protected:
+  void SetUp() override {
+    UiTest::SetUp();
+    before_ = std::exchange(ManageSave::GI()->SD, New);
+    spawn("explore_menu");
+    frame();
+    menu = WorldMenu::GI();
+  }
+  void TearDown() override {
+    ManageSave::GI()->SD = before_;
+    Manage::m_uChapterPart = 1;
+    UiTest::TearDown();
+  }
+  // The present buttons in their order, which all have to be on the screen.
+  std::string shown() const {
+    std::string out;
+    for (const auto& [label, go] : menu->dicGo) {
+      out += label.str() + " ";
+      EXPECT_GT(go->object()->worldPosition().x, -300) << label;
+    }
+    return out;
+  }
+  Ref<WorldMenu> menu;
+
+ private:
+  Ptr<SaveData> before_;
+};
+
+TEST_F(WorldMenuTest, EachKindOfGameHasItsButtons) {
+  struct Case {
+    SaveDataE kind;
+    int part;
+    void (WorldMenu::*lay)();
+    const char* shown;
+  };
+  for (const Case& c : {Case{SaveDataE::YueKa_Son, 1, &WorldMenu::Update4JuQing, "世界 礼包 势力 商城 仙玉 "},
+                        {SaveDataE::Pk_Son, 2, &WorldMenu::Updata4Free, "世界 礼包 势力 消息 切换 "},
+                        {SaveDataE::YueKa_FS, 2, &WorldMenu::Updata4Free, "世界 "},
+                        {SaveDataE::YueKa_FS, 1, &WorldMenu::Update4FS, "世界 礼包 消息 任务 家族 排行 "},
+                        {SaveDataE::PK_FS, 4, &WorldMenu::Update4FS, "世界 礼包 商城 消息 任务 家族 排行 "},
+                        {SaveDataE::Free_JuQing, 1, &WorldMenu::Update4FS_JuQing, "世界 离开 "}}) {
+    ManageSave::GI()->SD->sd_type = c.kind;
+    Manage::m_uChapterPart = c.part;
+    (menu.get()->*c.lay)();
+    EXPECT_EQ(shown(), c.shown);
+  }
+}
+
+TEST_F(WorldMenuTest, FoldedItSumsUpWhatWaits) {
+  ManageSave::GI()->SD->sd_type = SaveDataE::YueKa_FS;
+  menu->SetTaskNum(9);  // there is no such button yet
+  menu->Update4FS();
+  menu->SetChatNum(3);
+  menu->SetTaskNum(1);
+  EXPECT_EQ(menu->m_oW_C->getNum(), 4);
+  EXPECT_FALSE(menu->getGo4Name("消息")->active());
+  tap(menu->m_oW_C->object()->worldPosition());
+  EXPECT_EQ(menu->m_oW_C->getNum(), 0);
+  EXPECT_TRUE(menu->getGo4Name("消息")->active());
+  tap({0, 300});
+  EXPECT_EQ(menu->m_oW_C->getNum(), 4);
+}
+
+TEST_F(WorldMenuTest, TheRankingsTakeItsPlaceUntilATouchBesideThem) {
+  menu->ClickWorld();
+  menu->ShowRankSub();
+  frame();
+  EXPECT_FALSE(menu->m_oWorldP->active());
+  press(menu->m_oSubClone.get(), "切换");
+  EXPECT_TRUE(menu->m_oSubClone);
+  tap({0, 300});
+  EXPECT_FALSE(menu->m_oSubClone);
+  EXPECT_TRUE(menu->m_oWorldP->active());
+  EXPECT_TRUE(menu->isShow);
+}
+
+}  // namespace
