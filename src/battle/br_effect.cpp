@@ -27,6 +27,38 @@ std::vector<BattleRoleData*> protectors(const BR_BaseAction& action, const Battl
   return out;
 }
 
+// Notes what each ally takes in the target's place; answers the share that is left for him.
+float shareWithAllies(BR_BaseAction& action, const BattleRoleData& target,
+                      BattleOneResult& result) {
+  const std::vector<BattleRoleData*> allies = protectors(action, target);
+  if (allies.empty()) return 1;
+  BattleRoleData& own = *action.m_oData;
+  const float part = 0.6f / float(allies.size());
+  for (BattleRoleData* ally : allies) {
+    BattleOneResult absorbed;
+    const int body = Calculate::getBodyAtk(own, *ally, action, &absorbed, part, false);
+    const int mofa = Calculate::getMofaAtk(own, *ally, action, &absorbed, part, false);
+    EffectMap taken = New;
+    MB_Calculate::addTo(taken, RE_Type::mp_sub4NG, absorbed.sum(RE_Type::mp_sub4NG));
+    MB_Calculate::addTo(taken, RE_Type::hp_sub_body, body);
+    MB_Calculate::addTo(taken, RE_Type::hp_sub_mofa, mofa);
+    result.m_dic_protect.set(ally->getD_Name(), taken);
+  }
+  return 0.4f;
+}
+
+// Notes the damage of one kind, and what the attacker drains of it.
+void hurt(BattleOneResult& result, RE_Type kind, int damage, float hpRate, float mpRate) {
+  MB_Calculate::addToOneResult(result, kind, damage);
+  if (hpRate > 0) {
+    MB_Calculate::addToOneResult(result, RE_Type::absorb_hp_add, toInt(hpRate * float(damage)));
+  }
+  if (mpRate > 0) {
+    MB_Calculate::addToOneResult(result, RE_Type::absorb_mp_add, toInt(mpRate * float(damage)));
+  }
+}
+
+// In percent; −1 when the action doesn't stun.
 int stunChance(const BR_BaseAction& action, const BattleRoleData& target) {
   float rate = action.m_fBuff_YunXuanRate + float(action.uLV) * 0.005f;
   if (action.m_fBuff_YunXuanRate == 0 || rate <= 0) return -1;
@@ -46,42 +78,15 @@ Ptr<BattleOneResult> BR_BaseAction::getEffectOneRole(BattleRoleData& br, bool is
   bool critical = isBR_BaoJi && isCheckBJ;
   if (critical) record(RE_Type::暴击, 1);
 
-  float share = 1;
-  if (!isTargetSameTeam && isCheckBJ && m_aryTargetD) {
-    std::vector<BattleRoleData*> allies = protectors(*this, br);
-    if (!allies.empty()) share = 0.4f;
-    for (BattleRoleData* ally : allies) {
-      float part = 0.6f / float(allies.size());
-      BattleOneResult absorbed;
-      int body = Calculate::getBodyAtk(own, *ally, *this, &absorbed, part, false);
-      int mofa = Calculate::getMofaAtk(own, *ally, *this, &absorbed, part, false);
-      EffectMap taken = New;
-      MB_Calculate::addTo(taken, RE_Type::mp_sub4NG, absorbed.sum(RE_Type::mp_sub4NG));
-      MB_Calculate::addTo(taken, RE_Type::hp_sub_body, body);
-      MB_Calculate::addTo(taken, RE_Type::hp_sub_mofa, mofa);
-      result->m_dic_protect.set(ally->getD_Name(), taken);
-    }
-  }
-
+  const bool canBeShared = !isTargetSameTeam && isCheckBJ && m_aryTargetD;
+  const float share = canBeShared ? shareWithAllies(*this, br, *result) : 1;
   if (own.mofa_atk >= 1) {
-    int damage = Calculate::getMofaAtk(own, br, *this, result.get(), share, true);
-    record(RE_Type::hp_sub_mofa, damage);
-    if (AbsorbHPMofaRate() > 0) {
-      record(RE_Type::absorb_hp_add, toInt(AbsorbHPMofaRate() * float(damage)));
-    }
-    if (AbsorbMPMofaRate() > 0) {
-      record(RE_Type::absorb_mp_add, toInt(AbsorbMPMofaRate() * float(damage)));
-    }
+    const int damage = Calculate::getMofaAtk(own, br, *this, result.get(), share, true);
+    hurt(*result, RE_Type::hp_sub_mofa, damage, AbsorbHPMofaRate(), AbsorbMPMofaRate());
   }
   if (m_fBodyAtk_BodyRate > 0 || m_fBodyAtk_MofaRate > 0) {
-    int damage = Calculate::getBodyAtk(own, br, *this, result.get(), share, true);
-    record(RE_Type::hp_sub_body, damage);
-    if (AbsorbHPBodyRate() > 0) {
-      record(RE_Type::absorb_hp_add, toInt(AbsorbHPBodyRate() * float(damage)));
-    }
-    if (AbsorbBodyMPRate() > 0) {
-      record(RE_Type::absorb_mp_add, toInt(AbsorbBodyMPRate() * float(damage)));
-    }
+    const int damage = Calculate::getBodyAtk(own, br, *this, result.get(), share, true);
+    hurt(*result, RE_Type::hp_sub_body, damage, AbsorbHPBodyRate(), AbsorbBodyMPRate());
   }
 
   if (m_sTeamBuff == "聚灵阵") {

@@ -25,8 +25,66 @@ Net attackAboveDefence(const BattleRoleData& atk, const BattleRoleData& def) {
           std::max(0, atk.mofa_atk - getMoFaDefFix(atk, def))};
 }
 
+// What the shield of his side and his inner powers leave of a hit, of the body or of magic.
+int absorbed(int v, BattleRoleData& atk, BattleRoleData& def, BR_BaseAction& action,
+             BattleOneResult* result, bool isTeamBuff, bool isBody) {
+  const Ptr<BR_TeamBuff> shield = isTeamBuff ? def.getTeamBuff() : nullptr;
+  if (shield) v = shield->getFixValue(v, result, isBody);
+  if (!def.m_oBRDA) return v;
+  for (const auto& [name, own] : def.m_oBRDA->m_dicAction) {
+    v = isBody ? own->getFixBodyAtkValue(v, result, atk, def, action)
+               : own->getFixMofaAtkValue(v, result, atk, def, action);
+  }
+  return v;
+}
+
 int defence(int penetration, int def) {
   return std::max(0, toInt((1 - float(penetration) / 100) * float(def)));
+}
+
+// The best that a fighter's actions can do, each kind by itself.
+struct Ability {
+  int body = 0, mofa = 0;  // of the one that hurts most
+  int drainMP = 0, drainHP = 0, heal = 0;
+  int endurance = 0;  // of all together
+  float control = 1;
+};
+
+Ability abilityOf(const BattleRoleData& d) {
+  Ability best;
+  if (!d.m_oBRDA) return best;
+  // How much critical hits add on average.
+  const float mofaLuck =
+      float(d.m_uMoFaBaoJiRate) / 100 * (float(d.m_uMofaBaoJiAddRate) / 100 + 1.2f);
+  const float gB = 1 + float(d.m_uBaoJiRate) / 100 * (float(d.m_uBaoJiAddRate) / 100 + 1.2f);
+  const float gM = 1 + mofaLuck;
+  const float bodyAtk = float(d.body_atk), mofaAtk = float(d.mofa_atk), qi = float(d.max_mp);
+  for (const auto& [name, action] : d.m_oBRDA->m_dicAction) {
+    const BR_BaseAction& a = *action;
+    const float more = float(a.getTargetNum() - 1), t = 1 + more * 0.5f;
+    const float body = a.BodyAtk_MofaRate() * bodyAtk + a.BodyAtk_BodyRate() * bodyAtk;
+    const float mofa = a.MofaAtk_MofaRate() * mofaAtk + a.MofaAtk_BodyRate() * mofaAtk;
+    const int bodyHit = roundToInt(t * gB * body), mofaHit = roundToInt(t * gM * mofa);
+    if (bodyHit + mofaHit > best.body + best.mofa) {
+      best.body = bodyHit;
+      best.mofa = mofaHit;
+    }
+    const auto raise = [](int& most, float value, float rate = 1) {
+      if (value > float(most)) most = roundToInt(value * rate);
+    };
+    raise(best.drainMP,
+          mofaLuck * (gB * body * a.AbsorbBodyMPRate() + gM * mofa * a.AbsorbMPMofaRate()));
+    raise(best.drainHP, gB * body * a.AbsorbHPBodyRate() + gM * mofa * a.AbsorbHPMofaRate());
+    const float heal = t * (a.AddHp_MofaRate() * mofaAtk + a.AddHp_BodyRate() * bodyAtk);
+    raise(best.heal, heal);
+    raise(best.heal, a.getTeamBuffQiangDu() * mofaAtk, 1.2f);
+    if (a.Buff_YunXuanRate() > 0) best.control = (1.11f + more * 0.11f) * a.Buff_YunXuanRate();
+    if (a.is_revive) best.endurance += roundToInt(heal * 3);
+    if (a.is_un_controll) best.endurance += roundToInt(heal * 3);
+    best.endurance +=
+        roundToInt(a.getMofaFixAtkRate() * qi * 0.5f + a.getBodyFixAtkRate() * qi * 0.5f);
+  }
+  return best;
 }
 
 }  // namespace
@@ -49,51 +107,20 @@ BattleRoleData& scratch() {
 }
 
 int getBattleFT(const BattleRoleData& d, float _speed, const Text& tag) {
-  float s = _speed == -1 ? d.m_fSpeed : _speed;
-  int mpTerm = d.max_mp + 3 * d.per_mp_add;
-  int hpTerm = d.max_hp + 3 * d.per_hp_add;
-  float control = 1;
-  int bestBody = 0, bestMofa = 0, bestDrainMP = 0, bestDrainHP = 0, bestHeal = 0;
-
-  if (d.m_oBRDA) {
-    float gM0 = float(d.m_uMoFaBaoJiRate) / 100 * (float(d.m_uMofaBaoJiAddRate) / 100 + 1.2f);
-    float gB = 1 + float(d.m_uBaoJiRate) / 100 * (float(d.m_uBaoJiAddRate) / 100 + 1.2f);
-    float gM = 1 + gM0;
-    for (auto& entry : d.m_oBRDA->m_dicAction) {
-      const BR_BaseAction& a = *entry.value;
-      float more = float(a.getTargetNum() - 1);
-      float t = 1 + more * 0.5f;
-      float body = a.BodyAtk_MofaRate() * float(d.body_atk) + a.BodyAtk_BodyRate() * float(d.body_atk);
-      float mofa = a.MofaAtk_MofaRate() * float(d.mofa_atk) + a.MofaAtk_BodyRate() * float(d.mofa_atk);
-      int bodyHit = roundToInt(t * gB * body), mofaHit = roundToInt(t * gM * mofa);
-      if (bodyHit + mofaHit > bestBody + bestMofa) {
-        bestBody = bodyHit;
-        bestMofa = mofaHit;
-      }
-      if (a.Buff_YunXuanRate() > 0) control = (1.11f + more * 0.11f) * a.Buff_YunXuanRate();
-      float drainMP = gM0 * (gB * body * a.AbsorbBodyMPRate() + gM * mofa * a.AbsorbMPMofaRate());
-      if (drainMP > float(bestDrainMP)) bestDrainMP = roundToInt(drainMP);
-      float drainHP = gB * body * a.AbsorbHPBodyRate() + gM * mofa * a.AbsorbHPMofaRate();
-      if (drainHP > float(bestDrainHP)) bestDrainHP = roundToInt(drainHP);
-      float heal = t * (a.AddHp_MofaRate() * float(d.mofa_atk) + a.AddHp_BodyRate() * float(d.body_atk));
-      if (heal > float(bestHeal)) bestHeal = roundToInt(heal);
-      float team = a.getTeamBuffQiangDu() * float(d.mofa_atk);
-      if (team > float(bestHeal)) bestHeal = roundToInt(team * 1.2f);
-      if (a.is_revive) hpTerm += roundToInt(heal * 3);
-      if (a.is_un_controll) hpTerm += roundToInt(heal * 3);
-      hpTerm += roundToInt(a.getMofaFixAtkRate() * float(d.max_mp) * 0.5f +
-                           a.getBodyFixAtkRate() * float(d.max_mp) * 0.5f);
-    }
-  }
+  const float s = _speed == -1 ? d.m_fSpeed : _speed;
+  const Ability can = abilityOf(d);
+  float control = can.control;
   if (d.jj_Base != 0) {
     control *= std::max(std::min(1.11f, float(d.ShenShiQD) / float(d.jj_Base)),
                         std::min(1.11f, float(d.ShenShiQD_FY) / float(d.jj_Base)));
   }
-  hpTerm += bestHeal + roundToInt(float(bestDrainHP) * 1.5f) +
-            2 * (roundToInt(float(bestDrainMP) * 1.5f) + mpTerm);
-  float p = float(d.m_uProtectRate) / 200 + 1;
-  float sum = float(bestBody + bestMofa + hpTerm) + 2 * float(d.body_def) * p + p * 2 * float(d.mofa_def);
-  int ft = roundToInt(control * (s * sum * 8));
+  const int mp = d.max_mp + 3 * d.per_mp_add + roundToInt(float(can.drainMP) * 1.5f);
+  const int hp = d.max_hp + 3 * d.per_hp_add + can.endurance + can.heal +
+                 roundToInt(float(can.drainHP) * 1.5f);
+  const float p = float(d.m_uProtectRate) / 200 + 1;
+  const float sum = float(can.body + can.mofa + hp + 2 * mp) + 2 * float(d.body_def) * p +
+                    p * 2 * float(d.mofa_def);
+  const int ft = roundToInt(control * (s * sum * 8));
   if (tag) logDebug((tag + " " + d.name + " " + ft).str());
   return ft;
 }
@@ -166,26 +193,12 @@ int getMofaAtk(BattleRoleData& atk, BattleRoleData& def, BR_BaseAction& action,
 
 int getFixBodyAtkValue(int v, BattleRoleData& atk, BattleRoleData& def, BR_BaseAction& action,
                        BattleOneResult* result, bool isTeamBuff) {
-  if (isTeamBuff) {
-    if (auto shield = def.getTeamBuff()) v = shield->getFixValue(v, result, true);
-  }
-  if (!def.m_oBRDA) return v;
-  for (auto& e : def.m_oBRDA->m_dicAction) {
-    v = e.value->getFixBodyAtkValue(v, result, atk, def, action);
-  }
-  return v;
+  return absorbed(v, atk, def, action, result, isTeamBuff, true);
 }
 
 int getFixMofaAtkValue(int v, BattleRoleData& atk, BattleRoleData& def, BR_BaseAction& action,
                        BattleOneResult* result, bool isTeamBuff) {
-  if (isTeamBuff) {
-    if (auto shield = def.getTeamBuff()) v = shield->getFixValue(v, result, false);
-  }
-  if (!def.m_oBRDA) return v;
-  for (auto& e : def.m_oBRDA->m_dicAction) {
-    v = e.value->getFixMofaAtkValue(v, result, atk, def, action);
-  }
-  return v;
+  return absorbed(v, atk, def, action, result, isTeamBuff, false);
 }
 
 }  // namespace Calculate

@@ -26,8 +26,61 @@ void tip(const BattleRoleData& d, const Text& text) {
   if (BattleRoleV* v = d.m_oBRC->m_oBRV.get()) v->Tips4NameL(text);
 }
 
-// Gives health or qi to the attacker; answers how much of it had room.
-int drained(int value, int now, int max) { return std::min(now + value, max) - now; }
+// What a hit comes to, summed up from its effects.
+struct Blow {
+  int body = 0, mofa = 0;  // damage; healing is less than 0
+  int drainedHP = 0, drainedMP = 0;
+  int absorbedBody = 0, absorbedMofa = 0;  // by shield and inner powers together
+  int shieldBody = 0, shieldMofa = 0;
+  int gathered = 0;
+  bool isCritical = false;
+};
+
+void weakenShield(BattleRoleData& def, int value) {
+  if (Ptr<BR_TeamBuff> buff = def.getTeamBuff()) buff->SubZhenQi(value);
+}
+
+// How much of a drained value has room.
+int room(int value, int now, int max) { return std::min(now + value, max) - now; }
+
+// Adds one effect to the hit, and does at once what doesn't wait for the whole of it.
+void take(Blow& hit, BattleRoleData& atk, BattleRoleData& def, RE_Type kind, int v) {
+  switch (kind) {
+    case RE_Type::hp_sub_body: hit.body += v; break;
+    case RE_Type::hp_sub_mofa: hit.mofa += v; break;
+    case RE_Type::hp_add: hit.body = -v; break;
+    case RE_Type::暴击: hit.isCritical = true; break;
+    case RE_Type::聚灵: hit.gathered += v; break;
+    case RE_Type::absorb_hp_add:
+      if (int gain = room(v, atk.hp, atk.max_hp); gain >= 1) {
+        hit.drainedHP = gain;
+        atk.SetHP(atk.hp + gain);
+      }
+      break;
+    case RE_Type::absorb_mp_add:
+      if (int gain = room(v, atk.mp, atk.max_mp); gain >= 1) {
+        hit.drainedMP = gain;
+        atk.SetMP(atk.mp + gain);
+      }
+      break;
+    case RE_Type::absorb_bodyAtk: hit.absorbedBody += v; break;
+    case RE_Type::absorb_mofaAtk: hit.absorbedMofa += v; break;
+    case RE_Type::buff_t_absorb_Body:
+      hit.shieldBody = v;
+      hit.absorbedBody += v;
+      weakenShield(def, v);
+      break;
+    case RE_Type::buff_t_absorb_Mofa:
+      hit.shieldMofa = v;
+      hit.absorbedMofa += v;
+      weakenShield(def, v);
+      break;
+    case RE_Type::mp_sub4NG: def.SetMP(def.mp - v); break;
+    case RE_Type::buff_晕眩: def.m_oBRC->addBuff("晕眩", 0); break;
+    case RE_Type::buff_减速: def.m_oBRC->addBuff("减速", 0); break;
+    default: break;
+  }
+}
 
 }  // namespace
 
@@ -63,83 +116,47 @@ const Ptr<BattleOneResult>& MB_Calculate::genCalAtk(BattleRoleData& atk, BattleR
   BattleRoleC& defC = *def.m_oBRC;
   MB_InitAction& battle = *atk.m_oBRC->m_oInitMB;
   genCalAtk4State(def, *result);
-
-  int body = 0, mofa = 0, shownHP = 0, shownMP = 0;
-  int absorbedBody = 0, absorbedMofa = 0, shieldBody = 0, shieldMofa = 0, gathered = 0;
-  bool critical = false;
-  auto shield = [&](int value) {
-    if (Ptr<BR_TeamBuff> buff = def.getTeamBuff()) buff->SubZhenQi(value);
-  };
-  for (const auto& kind : result->m_dicResult) {
-    for (const Ptr<roleEffect>& e : kind.value) {
-      int v = e->value;
-      switch (kind.key) {
-        case RE_Type::hp_sub_body: body += v; break;
-        case RE_Type::hp_sub_mofa: mofa += v; break;
-        case RE_Type::暴击: critical = true; break;
-        case RE_Type::absorb_hp_add:
-          if (int gain = drained(v, atk.hp, atk.max_hp); gain >= 1) {
-            shownHP = gain;
-            atk.SetHP(atk.hp + gain);
-          }
-          break;
-        case RE_Type::absorb_mp_add:
-          if (int gain = drained(v, atk.mp, atk.max_mp); gain >= 1) {
-            shownMP = gain;
-            atk.SetMP(atk.mp + gain);
-          }
-          break;
-        case RE_Type::hp_add: body = -v; break;
-        case RE_Type::buff_晕眩: defC.addBuff("晕眩", 0); break;
-        case RE_Type::buff_减速: defC.addBuff("减速", 0); break;
-        case RE_Type::absorb_bodyAtk: absorbedBody += v; break;
-        case RE_Type::absorb_mofaAtk: absorbedMofa += v; break;
-        case RE_Type::mp_sub4NG: def.SetMP(def.mp - v); break;
-        case RE_Type::buff_t_absorb_Body:
-          shieldBody = v;
-          absorbedBody += v;
-          shield(v);
-          break;
-        case RE_Type::buff_t_absorb_Mofa:
-          shieldMofa = v;
-          absorbedMofa += v;
-          shield(v);
-          break;
-        case RE_Type::聚灵: gathered += v; break;
-        default: break;
-      }
-    }
+  Blow hit;
+  for (const auto& [kind, effects] : result->m_dicResult) {
+    for (const Ptr<roleEffect>& e : effects) take(hit, atk, def, kind, e->value);
   }
-  if (critical) {
-    body = toInt(float(body) * (1.2f + float(atk.m_uBaoJiAddRate) / 100));
-    mofa = toInt(float(mofa) * (1.2f + float(atk.m_uMofaBaoJiAddRate) / 100));
+  if (hit.isCritical) {
+    hit.body = toInt(float(hit.body) * (1.2f + float(atk.m_uBaoJiAddRate) / 100));
+    hit.mofa = toInt(float(hit.mofa) * (1.2f + float(atk.m_uMofaBaoJiAddRate) / 100));
   }
+  for (const auto& [ally, taken] : result->m_dic_protect) protect(atk, defC, *result, ally, taken);
 
-  for (const auto& entry : result->m_dic_protect) {
-    Ptr<BattleRoleC> ally;
-    for (Ptr<BattleRoleC>& c : battle.mb->getRoles(def.m_bIsLeft, defC.m_sRecName, true)) {
-      if (c->m_oBRD->getD_Name() == entry.key) ally = c;
-    }
-    if (!ally) continue;
-    int b = sumOf(entry.value, RE_Type::hp_sub_body), m = sumOf(entry.value, RE_Type::hp_sub_mofa);
-    int q = sumOf(entry.value, RE_Type::mp_sub4NG);
-    ally->protectAction(defC, b, m, q);
-    int hp = ally->m_oBRD->hp - std::max(0, b + m);
-    CheckSubHP(atk, *ally->m_oBRD, *result, hp, nullptr);
-    ally->m_oBRD->SetHP(hp);
-    ally->m_oBRD->SetMP(ally->m_oBRD->mp - q);
+  if (hit.gathered != 0) {
+    battle.oRecData->addTeamBuff("聚灵阵法", atk.m_bIsLeft, hit.gathered, false);
   }
-
-  if (gathered != 0) battle.oRecData->addTeamBuff("聚灵阵法", atk.m_bIsLeft, gathered, false);
-  if (gathered == 0 && body == 0 && mofa == 0) return result;
-  defC.atkedAction(-body, -mofa, 0, *atk.m_oBRC, critical ? 1.2f : 1.f, absorbedBody, absorbedMofa,
-                   shieldBody, shieldMofa, shownHP, shownMP, result->a_times);
+  if (hit.gathered == 0 && hit.body == 0 && hit.mofa == 0) return result;
+  defC.atkedAction(-hit.body, -hit.mofa, 0, *atk.m_oBRC, hit.isCritical ? 1.2f : 1.f,
+                   hit.absorbedBody, hit.absorbedMofa, hit.shieldBody, hit.shieldMofa,
+                   hit.drainedHP, hit.drainedMP, result->a_times);
   battle.UpdateTeamBuffUI();
-  int hp = def.hp - body - mofa;
+  int hp = def.hp - hit.body - hit.mofa;
   Ptr<BR_BaseAction> action = atk.m_oBRDA->m_oNowAction;
   CheckSubHP(atk, def, *result, hp, action.get());
   def.SetHP(hp);
   return result;
+}
+
+void MB_Calculate::protect(BattleRoleData& atk, BattleRoleC& target, BattleOneResult& result,
+                           const Text& key, const EffectMap& taken) {
+  Ptr<BattleRoleC> ally;
+  for (const Ptr<BattleRoleC>& c :
+       target.m_oInitMB->mb->getRoles(target.getIsLeft(), target.m_sRecName, true)) {
+    if (c->m_oBRD->getD_Name() == key) ally = c;
+  }
+  if (!ally) return;
+  const int body = sumOf(taken, RE_Type::hp_sub_body), mofa = sumOf(taken, RE_Type::hp_sub_mofa);
+  const int qi = sumOf(taken, RE_Type::mp_sub4NG);
+  ally->protectAction(target, body, mofa, qi);
+  BattleRoleData& own = *ally->m_oBRD;
+  int hp = own.hp - std::max(0, body + mofa);
+  CheckSubHP(atk, own, result, hp, nullptr);
+  own.SetHP(hp);
+  own.SetMP(own.mp - qi);
 }
 
 void MB_Calculate::genCalAtk4State(BattleRoleData& def, BattleOneResult& result) {

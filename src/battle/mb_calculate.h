@@ -33,5 +33,8 @@ class MB_Calculate : public Counted {
                   const BR_BaseAction* a);
 
  private:
+  // Lets an ally take what he has taken over from the target.
+  void protect(BattleRoleData& atk, BattleRoleC& target, BattleOneResult& result, const Text& key,
+               const EffectMap& taken);
   static MB_Calculate* m_sMB_Calculate;
 };

@@ -12,7 +12,6 @@
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "core/tools.h"
-#include "data/manage_save.h"
 #include "data/manage_setting.h"
 #include "engine/tween.h"
 #include "interact/character_manage.h"
@@ -298,99 +297,4 @@ void PlayerControl::AutoAtk() {
 
 void PlayerControl::SetHuiHe(int num, int max) {
   if (m_oHuiHeL) m_oHuiHeL->setText(format("回合 {0} / {1}", num, max));
-}
-
-void PlayerControl::onBattleEnd(MB_InitAction& ended) {
-  if (isShowEnd) return;
-  isShowEnd = true;
-  clearButtons();
-  // The last blow is still being seen.
-  delay(0.8f, [this] { showEnd(); }, "showEnd");
-  const MB_RecData& rec = *ended.oRecData;
-  isRecSaveData = rec.bIsLoadRecData;
-  sFuBenToID = rec.sFuBenToID;
-  isLeftWin = rec.isLeftWin;
-  bool isWon = isLeftWin;
-  if (rec.m_oRecType == MB_RecTypeE::YueZhanPK || rec.m_oRecType == MB_RecTypeE::BiWuPK) {
-    bool isContest = rec.m_oRecType == MB_RecTypeE::BiWuPK;
-    isWon = (isLeftWin ? rec.L_ID : rec.r_ID) == std::atoi(Manage::m_sID.c_str());
-    if (isWon && isContest) showToast("恭喜你比武胜利，可以在排行榜中查询回放。");
-    if (!isWon && !isContest) showToast("你已挑战他人失败。");
-    if (!isWon && isContest && !isRecSaveData) showToast("你已经战败，可以在排行榜中查询回放。");
-  } else if (rec.m_oRecType == MB_RecTypeE::Fuben) {
-    BattleEnd4FuBen(rec);
-    if (isLeftWin && rec.bIsFastBattle) delay(0.9f, [this] { BattleEndClick(); });
-  }
-  if (m_oEndL) m_oEndL->setText(isWon ? "战斗胜利:" : "战斗失败:");
-  if (m_oSumL) m_oSumL->setText(summary(ended, isWon));
-  if (m_oStampL) {
-    m_oStampL->setText(isWon ? "胜" : "败");
-    m_oStampL->setColour(isWon ? palette::gold : palette::cinnabar);
-  }
-  ended.FlushRoleV();
-}
-
-Text PlayerControl::summary(const MB_InitAction& ended, bool isWon) {
-  Text text = format("出手 {0} 次，见了分晓。", ended.getNowStep());
-  const MB_RecData& rec = *ended.oRecData;
-  if (rec.bIsLoadRecData || rec.bIsNetBattle) return text;
-  if (Text spoils = Manage::getSpoils(isWon); !spoils.empty()) {
-    text += "\n得到" + UI_Fun::getUILabelString(palette::gold, spoils);
-  }
-  if (player().m_uPD_NowHP == 0) text += "\n你只剩一口气了，先找地方歇歇。";
-  return text;
-}
-
-void PlayerControl::showEnd() {
-  ShowP(m_oBattleEndP);
-  if (!m_oBattleEndP) return;
-  m_oBattleEndP->setScale({0.9f, 0.9f});
-  Tween::scale(m_oBattleEndP.get(), {1, 1}, 0.2f);
-  if (!m_oStampL) return;
-  m_oStampL->object()->setScale({2.6f, 2.6f});
-  Tween::scale(m_oStampL->object(), {1, 1}, 0.28f)->ease = Tween::EaseIn;
-}
-
-void PlayerControl::BattleEnd4FuBen(const MB_RecData& rec) {
-  SaveDataE kind = SaveDataE(rec.l_s_e);
-  if (kind != SaveDataE::YueKa_FS && kind != SaveDataE::Free_JuQing) return;
-  if (std::atoi(rec.sFuBenID.c_str()) > 3999) return;
-  SaveData& save = *ManageSave::GI()->SD;
-  for (const Ptr<BattleRoleData>& d : rec.m_aryRunRoleD) {
-    if (!d->m_bIsLeft) continue;
-    if (save.m_oPlayer && save.m_oPlayer->getName() == d->name) {
-      save.m_oPlayer->m_uPD_NowHP = std::max(1, d->hp);
-      save.m_oPlayer->m_uPD_NowMP = d->mp;
-    } else if (Ptr<PD_SD> person = save.m_dicPD_SD.get(d->name)) {
-      person->nowSD_HP = std::max(1, d->hp);
-      person->nowSD_MP = d->mp;
-    }
-  }
-}
-
-void PlayerControl::ShowChaoShiEnd(MB_InitAction& battle, bool isLeftWin, int now, int max) {
-  MB_RecTypeE type = battle.oRecData->m_oRecType;
-  if (type == MB_RecTypeE::YueZhanPK || type == MB_RecTypeE::BiWuPK) {
-    showToast("由于战斗超时，气血比例多的一方自动获胜");
-    showToast(Text(isLeftWin ? "左方" : "右方") + "获胜");
-  } else {
-    showToast("由于战斗超时，你已经失败");
-  }
-  battle.battleEnd(isLeftWin, false);
-  if (!m_sPlayerControl) return;
-  m_sPlayerControl->SetHuiHe(now, max);
-  m_sPlayerControl->onBattleEnd(battle);
-}
-
-void PlayerControl::BattleEndClick() {
-  if (isClickEnd) return;
-  isClickEnd = true;
-  clearButtons();
-  ManagerBattle::GI()->onBattleEnd(m_sBattleName);
-  if (!Manage::GI()) return;
-  if (isNetBattle) {
-    Manage::GI()->NetBattleEnd(isLeftWin, sFuBenToID);
-  } else {
-    Manage::GI()->BattleEnd(isLeftWin, isRecSaveData);
-  }
 }

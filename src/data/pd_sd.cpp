@@ -71,7 +71,11 @@ Ptr<M_PData> PD_SD::toPD(const Ptr<M_PData>& player) const {
     if (auto known = ManageSave::personDefaults(n)) pd->m_uLiChang = known->LiChang;
   }
   pd->setName(n);
+  giveArts(pd);
+  return pd;
+}
 
+void PD_SD::giveArts(const Ptr<M_PData>& pd) const {
   for (const auto& [name, art] : m_dicNameWG) {
     Ptr<explainsData> e = ME::ManageExplains::GI()->getExplainByName(art->lsName);
     if (!e) {
@@ -95,7 +99,6 @@ Ptr<M_PData> PD_SD::toPD(const Ptr<M_PData>& player) const {
       if (own->lsName == art->lsName) own->exp = art->exp;
     }
   }
-  return pd;
 }
 
 void PD_SD::setWG(const Text& type, int lv, const Text& n) {

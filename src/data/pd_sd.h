@@ -52,6 +52,9 @@ struct PD_SD : Record {
   FIELDS(PD_SD, m_body, m_uXiuZhen, b_zz, x_zz, ld_zz, lq_zz, isChengNian, isFemale, e, preE, m,
          wg1, wg2, ng1, ng2, m_oJD, m_oWH_D, m_oTF_D, m_o_SL_D, m_o_QY_D, n, dad, mom, borthN,
          sl_building, HuaiYunT, BirthT, a, nowSD_HP, nowSD_MP, m_dicWG, m_dicNameWG, m_dicGoods)
+
+ private:
+  void giveArts(const Ptr<M_PData>& pd) const;
 };
 
 // A companion's new experience, and how much of it is gained.

@@ -14,7 +14,7 @@
 namespace {
 
 constexpr float kRow = 21;  // what a row holds, in Chinese characters
-constexpr float kMargin = 16;
+constexpr float kPadding = 16;
 
 // In Chinese characters; others are half as wide.
 float widthOf(const Text& line) {
@@ -67,7 +67,7 @@ void Answer::show(const Text& picture, const List<Text>& lines) {
   shown_ = &one;
   one.m_oTouXiangSp->setSprite(picture);
   one.m_oLabel->setText(inRows(told));
-  const float height = std::max(one.m_oGround->height, one.m_oLabel->printedHeight() + 2 * kMargin);
+  const float height = std::max(one.m_oGround->height, one.m_oLabel->printedHeight() + 2 * kPadding);
   one.m_oGround->setSize(one.m_oGround->width, height);
   one.m_oGround->object()->setY(height / 2);
   one.m_oLabel->object()->setY(height / 2);

@@ -97,23 +97,7 @@ void CharacterWin::setD(const Ptr<CharacterOne_D>& _d, const Ptr<ExplorePosC_One
   getMCA(shown.friendship);
   if (!m_MCA_One_D) m_MCA_One_D = _d->m_oMCA;
   if (!m_MCA_One_D) logError("nothing can be done with " + _d->name.str());
-
-  if (shown.city) {
-    takeCopy();
-    const ExploreCityPosD_One& city = *shown.city;
-    if (city.ToPart == -1) removeMCA(m_MCA_One_D, "进入");
-    removeMCA(m_MCA_One_D, "派遣");
-    const List<Text> owners = city.getApperatain();
-    const bool isTruce = city.slei && !city.slei->isEnd && owners &&
-                         cityOwnerID(owners.get(0)) == Manage::m_sID;
-    if (city.isPlayerShiLi() && !isTruce) removeMCA(m_MCA_One_D, "围攻");
-  }
-  if (type == CW_TypeEnum::仅遣散) {
-    takeCopy();
-    bool isMember = false;
-    for (const Ptr<PDDuiWuData>& one : player().getAryDW()) isMember |= one->n == title_;
-    removeMCA(m_MCA_One_D, isMember ? "加入队伍" : "遣散");
-  }
+  dropButtons(shown);
   showCounts(shown);
   showModeExtras();
   makeButtons(c_setting);

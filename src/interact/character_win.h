@@ -115,8 +115,12 @@ class CharacterWin : public Component {
     Ptr<ExploreCityPosD_One> city;  // the one at a place
     double friendship = 0;
   };
+  // Finds the step with which it begins.
   void getMCA(double f);
+  // Shows the step from now on in a copy, whose buttons may change.
   void takeCopy();
+  // Takes off what this city or this person doesn't allow.
+  void dropButtons(const Shown& shown);
   Shown setRoleInfo(bool isCheckHJ);
   double showPerson(bool isCheckHJ);
   Ptr<ExploreCityPosD_One> showPlace(bool isCheckHJ);

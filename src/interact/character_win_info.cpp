@@ -47,6 +47,34 @@ Text realmLines(const Ptr<M_PData>& pd, const Text& pronoun) {
          pronoun + "修真境界在" + realms.getZhiZiColorS(pd, JJEnum::修真, true);
 }
 
+// What a popup of its own kind tells in place of a description; none for the others.
+const char* rulesForPersons(CW_TypeEnum type) {
+  switch (type) {
+    case CW_TypeEnum::改名:
+      return "\n需要注意的是一人只能改一次名，该子嗣当达到十岁时，会自动加入势力，那时将不能使其隐居江湖。"
+             "可以在家族界面中让其隐居。";
+    case CW_TypeEnum::比武:
+      return "\n现在比武需选择自己的所在阶段的小组进行比试，分组以通过渡劫难度划分，不同小组的奖励会不同，"
+             "金丹期包括金丹以下的所有境界。";
+    default: return nullptr;
+  }
+}
+
+const char* rulesForPlaces(CW_TypeEnum type) {
+  switch (type) {
+    case CW_TypeEnum::宗门创建:
+      return "\n创立之前需设定宗门名称，需注意的是创立宗门需要1000灵石以及修为在元婴期以上，名称若不和谐，"
+             "被人举报后系统将自动改名。";
+    case CW_TypeEnum::宗门加入:
+      return "\n加入宗门可以学习战斗功法以及生活技能，还可以领取宗门任务，你还在等什么，快找个宗门加入~";
+    case CW_TypeEnum::捐献:
+      return "\n捐献灵石给宗门，可以获得一定数量的贡献值，最低数量不能低于10个。";
+    case CW_TypeEnum::宗门战力要求:
+      return "\n这里可以设定玩家加入本宗门所需的最低主角战斗力。只有高于此战斗力的玩家才可以加入本宗。";
+    default: return nullptr;
+  }
+}
+
 }  // namespace
 
 CharacterWin::Shown CharacterWin::setRoleInfo(bool isCheckHJ) {
@@ -100,15 +128,7 @@ double CharacterWin::showPerson(bool isCheckHJ) {
                       getHpS(float(fighter->hp), float(fighter->max_hp)) +
                       getMpS(float(fighter->mp), float(fighter->max_mp)) + company);
   }
-  if (m_oE_Type == CW_TypeEnum::改名) {
-    m_oLabel->setText(
-        "\n需要注意的是一人只能改一次名，该子嗣当达到十岁时，会自动加入势力，那时将不能使其隐居江湖。"
-        "可以在家族界面中让其隐居。");
-  } else if (m_oE_Type == CW_TypeEnum::比武) {
-    m_oLabel->setText(
-        "\n现在比武需选择自己的所在阶段的小组进行比试，分组以通过渡劫难度划分，不同小组的奖励会不同，"
-        "金丹期包括金丹以下的所有境界。");
-  }
+  if (const char* rules = rulesForPersons(m_oE_Type)) m_oLabel->setText(rules);
   if (!pd) return f;
   m_oMoneyL->setText(m_oE_Type == CW_TypeEnum::战斗信息
                          ? "灵石:" + toText(toInt64(pd->getLS_Num()))
@@ -169,28 +189,10 @@ Ptr<ExploreCityPosD_One> CharacterWin::showPlace(bool isCheckHJ) {
   } else {
     m_oLabel->setText(told);
   }
-  switch (m_oE_Type) {
-    case CW_TypeEnum::种植: setRoleInfoZZ(); break;
-    case CW_TypeEnum::宗门创建:
-      m_oLabel->setText(
-          "\n创立之前需设定宗门名称，需注意的是创立宗门需要1000灵石以及修为在元婴期以上，名称若不和谐，"
-          "被人举报后系统将自动改名。");
-      break;
-    case CW_TypeEnum::宗门加入:
-      m_oLabel->setText(
-          "\n加入宗门可以学习战斗功法以及生活技能，还可以领取宗门任务，你还在等什么，快找个宗门加入~");
-      break;
-    case CW_TypeEnum::捐献:
-      m_oLabel->setText("\n捐献灵石给宗门，可以获得一定数量的贡献值，最低数量不能低于10个。");
-      break;
-    case CW_TypeEnum::宗门战力要求:
-      m_oLabel->setText(
-          "\n这里可以设定玩家加入本宗门所需的最低主角战斗力。只有高于此战斗力的玩家才可以加入本宗。");
-      break;
-    case CW_TypeEnum::人物副本_提升: showUpkeep(); break;
-    default:
-      if (isDungeon || m_oE_Type == CW_TypeEnum::副本通过) showDungeon();
-  }
+  if (const char* rules = rulesForPlaces(m_oE_Type)) m_oLabel->setText(rules);
+  if (m_oE_Type == CW_TypeEnum::种植) setRoleInfoZZ();
+  if (m_oE_Type == CW_TypeEnum::人物副本_提升) showUpkeep();
+  if (isDungeon || m_oE_Type == CW_TypeEnum::副本通过) showDungeon();
   return city;
 }
 

@@ -1,8 +1,11 @@
 // With which step a popup begins, and which of its buttons are shown.
 #include "battle/post_cb_data.h"
 #include "core/not_built.h"
+#include "core/root/manage.h"
 #include "interact/character_win.h"
 #include "net/popup_records.h"
+#include "persons/manage_person.h"
+#include "world/explore_manage.h"
 #include "world/fu_ben.h"
 
 namespace {
@@ -101,4 +104,23 @@ void CharacterWin::removeMCA(const Ptr<MC_ActionOne_D>&, const Text& s) {
 
 void CharacterWin::takeCopy() {
   if (m_MCA_One_D) m_MCA_One_D = m_MCA_One_D->Clone();
+}
+
+void CharacterWin::dropButtons(const Shown& shown) {
+  if (shown.city) {
+    takeCopy();
+    const ExploreCityPosD_One& city = *shown.city;
+    if (city.ToPart == -1) removeMCA(m_MCA_One_D, "进入");
+    removeMCA(m_MCA_One_D, "派遣");
+    const List<Text> owners = city.getApperatain();
+    const bool isTruce = city.slei && !city.slei->isEnd && owners &&
+                         cityOwnerID(owners.get(0)) == Manage::m_sID;
+    if (city.isPlayerShiLi() && !isTruce) removeMCA(m_MCA_One_D, "围攻");
+  }
+  if (m_oE_Type == CW_TypeEnum::仅遣散) {
+    takeCopy();
+    bool isMember = false;
+    for (const Ptr<PDDuiWuData>& one : player().getAryDW()) isMember |= one->n == title_;
+    removeMCA(m_MCA_One_D, isMember ? "加入队伍" : "遣散");
+  }
 }

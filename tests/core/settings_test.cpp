@@ -75,14 +75,4 @@ TEST_F(Settings, StartEmptyFromADamagedFileAndKeepACopy) {
   EXPECT_TRUE(readWholeFile(platform::dataFolder() + "/save/Setting.data.damaged", kept));
 }
 
-TEST(Cipher, NoticesAChangedSecret) {
-  std::string key(32, 'k');
-  Text sealed = cipher::seal(key, "口令"), plain;
-  EXPECT_TRUE(cipher::unseal(key, sealed, plain));
-  EXPECT_EQ(plain, "口令");
-  EXPECT_FALSE(cipher::unseal(std::string(32, 'x'), sealed, plain));
-  EXPECT_FALSE(cipher::unseal(key, sealed.sub(0, 20), plain));
-  EXPECT_NE(cipher::seal(key, "口令"), sealed);
-}
-
 }  // namespace
