@@ -116,9 +116,9 @@ class ExploreManage : public Component, public CellKey {
   // Draws all places and lines once more, below another object.
   void copyMap(Object* to) const;
 
+  // What these would bring up is always on the screen.
   void ShowHistory() {}
   void ShowNPC_Win() {}
-  void GoBackBaseCampPosS() {}
 
   void onCreate() override;
 

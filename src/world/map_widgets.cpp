@@ -12,20 +12,30 @@
 #include "world/explore_manage.h"
 #include "world/npc_button.h"
 
-void MapTouch::onDrag(Vec2 distance) {
+bool MapTouch::canMove() const {
   Ref<ExploreManage> map = ExploreManage::GI();
-  if (!target || !map || map->isMoving() || map->getKuang().empty()) return;
+  return target && map && !map->isMoving() && !map->getKuang().empty();
+}
+
+void MapTouch::rest(Vec2 at) {
+  const ExploreManage& map = *ExploreManage::GI();
+  const auto whole = [](float v, int step) { return std::round(v / float(step)) * float(step); };
+  const Vec2 place{whole(at.x, map.uPerPosx), whole(at.y, map.uPerPosY)};
+  Tween::position(target.get(), map.m_oKuangParent->inView(place), 0.15f);
+}
+
+void MapTouch::onDrag(Vec2 distance) {
+  if (!canMove()) return;
   Tween::stop(target.get(), Tween::Position);
-  target->setPosition(map->m_oKuangParent->inView(target->position() + distance));
+  target->setPosition(ExploreManage::GI()->m_oKuangParent->inView(target->position() + distance));
 }
 
 void MapTouch::onDragEnd() {
-  Ref<ExploreManage> map = ExploreManage::GI();
-  if (!target || !map || map->isMoving() || map->getKuang().empty()) return;
-  const auto whole = [](float at, int step) { return std::round(at / float(step)) * float(step); };
-  const Vec2 at = target->position();
-  const Vec2 rest{whole(at.x, map->uPerPosx), whole(at.y, map->uPerPosY)};
-  Tween::position(target.get(), map->m_oKuangParent->inView(rest), 0.15f);
+  if (canMove()) rest(target->position());
+}
+
+void MapTouch::onWheel(float steps) {
+  if (canMove()) rest(target->position() - Vec2{0, steps * float(ExploreManage::GI()->uPerPosY)});
 }
 
 void MapTouch::onDoubleClick() {

@@ -3,7 +3,7 @@
 
 // The small things around the map.
 
-// Pans the map, which comes to rest at whole places; a double tap brings the player's place to the
+// A drag or the wheel pans the map, which comes to rest at whole places; a double tap brings the player's place to the
 // middle again. It lies under all cells and hears of drags that begin on them, too.
 class MapTouch : public Component {
  public:
@@ -14,9 +14,15 @@ class MapTouch : public Component {
   void onCreate() override { m_sMapTouch = this; }
   void onDrag(Vec2 distance) override;
   void onDragEnd() override;
+  void onWheel(float steps) override;
   void onDoubleClick() override;
   bool wantsDrag(Vec2) const override { return true; }
   COMPONENT(MapTouch, target)
+
+ private:
+  bool canMove() const;
+  // Slides to the nearest whole places.
+  void rest(Vec2 at);
 };
 
 // Shows a long text where the persons stand; a tap brings them back.
@@ -47,6 +53,7 @@ class MapMa : public Component {
   void Close() { object()->destroy(); }
   bool onBack() override { return Close(), true; }
   void onDrag(Vec2 distance) override { moveTo(m_oDrag->position() + distance); }
+  void onWheel(float steps) override { onDrag({0, steps * -90}); }
   bool wantsDrag(Vec2) const override { return true; }
 
   Ref<Panel> m_oT;

@@ -16,7 +16,7 @@ void PlayerMoveMa::ShowList(const List<Ptr<PlayerMoveC>>& list, bool reset) {
   Run(listC.first());
 }
 
-void PlayerMoveMa::Run(const Ptr<PlayerMoveC>& move) {
+void PlayerMoveMa::Run(Ptr<PlayerMoveC> move) {
   m_oRunC = move;
   move->m_oEndCB = [self = Ref<PlayerMoveMa>(this)] {
     if (self) self->end();

@@ -10,7 +10,7 @@ class PlayerMoveMa : public Component {
   static inline Ref<PlayerMoveMa> m_sPlayerMoveMa;
 
   void ShowList(const List<Ptr<PlayerMoveC>>& list, bool reset);
-  void Run(const Ptr<PlayerMoveC>& move);
+  void Run(Ptr<PlayerMoveC> move);
   void NetEndRun() { Run(listC.first()); }
   void onCreate() override { m_sPlayerMoveMa = this; }
 

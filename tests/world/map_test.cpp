@@ -1,5 +1,6 @@
 #include "ui/windows.h"
 #include "world/exploration.h"
+#include "world/fu_ben.h"
 #include "world/grub_manage.h"
 #include "world/map_widgets.h"
 #include "world/npc_button.h"
@@ -38,6 +39,9 @@ TEST_F(Exploration, TheViewStaysOnTheMap) {
   MapTouch::GI()->onDragEnd();
   run(0.3f);
   EXPECT_NEAR(seenAt(0, -3), 0, 1) << "it comes to rest at whole rows";
+  MapTouch::GI()->onWheel(1);
+  run(0.3f);
+  EXPECT_NEAR(seenAt(0, -2), 0, 1) << "the wheel shows the row above";
   tapCell(0, -5);
   run(3);
   EXPECT_NEAR(seenAt(0, -5), 0, 0.01f) << "the player's place lies in the middle";
@@ -155,19 +159,45 @@ TEST_F(Exploration, ACityShowsItsOwnerItsPeopleAndItsOwnButton) {
   Manage::m_uNowChapter = 1;
 }
 
-TEST_F(Exploration, FogLeavesThePlaceItsNeighboursAndTheLinesToThem) {
-  onMap(kStreet, "");
-  map().HideKuang2({0, -7});
-  std::string seen;
-  for (const auto& [key, cell] : map().getKuang()) {
-    if (cell->object()->active()) seen += key.str() + " ";
-  }
-  EXPECT_EQ(seen, "x_0_y_-8 x_0_y_-7 x_0_y_-6 ");
-  const auto shown = [](const char* key, int way) {
-    return map().getPathDic()[key][way]->m_oLineGO->object()->active();
+// Some instances of the online world show only the player's place and those next to it.
+TEST_F(Exploration, FogGoesWithThePlayerStepByStep) {
+  Ptr<FuBenOne_D> maze = New;
+  maze->is1StepMap = true;
+  Dic<Text, Ptr<FuBenOne_D>> instances = FuBenD_Ma::GI()->getD();
+  instances.set("9", maze);
+  setTable("100/config_place_pos_100_9", R"("0":{"id":"0","X0":"甲","X1":"乙","X2":"丙"},
+    "1":{"id":"1","X0":"丁","X2":"戊"},"2":{"id":"2","X2":"己\nover_to:x_0_y_1\n咔。"})");
+  setTable("100/config_character_pos_100_9", "");
+  setTable("100/config_character_action_100_9", "");
+  Manage::m_uNowChapter = 100;
+  Manage::GI()->SetNowC_Part(make<PlayerMoveC>(9, 1, 0), true);
+  run(0.1f);
+  const auto seen = [] {
+    std::string names;
+    for (const auto& [key, cell] : map().getKuang()) {
+      if (cell->object()->active()) names += cell->getL().str();
+    }
+    for (const auto& [key, ways] : map().getPathDic()) {
+      for (const auto& way : ways) names += way->m_oLineGO->object()->active() ? "-" : "";
+    }
+    return names;
   };
-  EXPECT_TRUE(shown("x_0_y_-8", 0));
-  EXPECT_FALSE(shown("x_0_y_-5", 0));
+  EXPECT_EQ(seen(), "甲乙丙----") << "each line is two ways";
+  tapCell(2, 1);
+  run(1);
+  EXPECT_EQ(here(), "x_1_y_0") << "nobody walks far in the fog";
+  tapCell(2, 0);
+  EXPECT_EQ(seen(), "乙丙--");
+  run(1);
+  EXPECT_EQ(seen(), "乙丙戊----");
+  tapCell(2, 1);
+  run(1);
+  tapCell(2, 2);
+  run(1);
+  EXPECT_EQ(here(), "x_0_y_1");
+  EXPECT_EQ(seen(), "甲丁--");
+  instances.remove("9");
+  Manage::m_uNowChapter = 1;
 }
 
 TEST_F(Exploration, AJourneyAlwaysGivesTheScreenBack) {
@@ -186,6 +216,18 @@ TEST_F(Exploration, AJourneyAlwaysGivesTheScreenBack) {
   EXPECT_EQ(here(), "x_0_y_-6");
   travel(99, 99, 0.1f);
   EXPECT_EQ(here(), "x_0_y_-8") << "a place that isn't there leaves him at the start";
+
+  List<Ptr<PlayerMoveC>> moves{make<PlayerMoveC>(1, 0, -5), make<PlayerMoveC>(2, 1, -6)};
+  for (const Ptr<PlayerMoveC>& move : moves) move->m_fDelayTime = move->m_fMoveTime = 0.5f;
+  showWindow("ShowPlayerMove", moves, true);
+  run(0.9f);
+  EXPECT_EQ(here(), "x_0_y_-5");
+  EXPECT_EQ(Manage::m_uChapterPart, 1);
+  run(1.3f);
+  EXPECT_EQ(Manage::m_uChapterPart, 2) << "the second map follows the first";
+  EXPECT_EQ(here(), "x_1_y_-6");
+  EXPECT_FALSE(PlayerMoveMa::GI());
+  Manage::m_uChapterPart = 1;
 }
 
 TEST_F(Exploration, DiggingBringsEachThingOnceAndCopperAgainAndAgain) {
