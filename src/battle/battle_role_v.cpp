@@ -50,9 +50,9 @@ void BattleRoleV::setRoleIdx(int idx, bool isLeft, const Text&) {
     l->align = pivot == 1 ? 2 : 0;
     l->object()->setX(x);
   };
-  place(m_oNameLabel, 261, 1);
-  place(m_oL_Action, 260, 1);
-  place(m_oSkillL, 261, 1);
+  place(m_oNameLabel, 253, 1);
+  place(m_oL_Action, 253, 1);
+  place(m_oSkillL, 253, 1);
   if (m_oLinePos) m_oLinePos->setPosition({-20, 0});
   if (auto* area = object()->get<TouchArea>()) area->offset.x = 245 - area->offset.x;
   auto mirror = [](Object* o) { o->setX(245 - o->position().x); };

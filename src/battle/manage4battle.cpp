@@ -12,7 +12,6 @@ namespace {
 
 using List4Battle = List<Ptr<CharacterBattleData>>;
 
-constexpr int kLeftPlaces = 3;
 constexpr int kStrongholdShield = 1000;
 
 void add(MB_RecData& rec, const Ptr<M_PData>& person, bool isLeft) {

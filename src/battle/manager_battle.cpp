@@ -20,6 +20,9 @@ Ref<ManagerBattle> ManagerBattle::m_oMB;
 namespace {
 
 constexpr float kActionSeconds = 1.35f;  // an action is watched for so long
+// Two alone: the player's side below, the other one above.
+constexpr float kDuelSize = 1.35f;
+constexpr Vec2 kDuelLeft{-232, 3}, kDuelRight{-13, 251};
 
 }  // namespace
 
@@ -215,8 +218,12 @@ void ManagerBattle::arrange(const MB_RecData& rec) {
   frame->setPosition({beside ? -180.f : 0.f, bottom + height / 2});
   frame->need<Sprite>().setSize(width, height);
   m_oTextList->setSize(width - 40, height - 26);
-  // Few fighters stand in the middle of what is left.
   Tween::stop(role_parent_go.get(), Tween::Position);  // a blow of the last fight
+  isDuel_ = rows[0] == 1 && rows[1] == 1;
+  const float size = isDuel_ ? kDuelSize : 1;
+  role_parent_go->setScale({size, size});
+  if (isDuel_) return role_parent_go->setY(0);
+  // Few fighters stand in the middle of what is left.
   role_parent_go->setY(beside || room < 60 ? 20 : more + (height - room) / 2);
 }
 
@@ -282,7 +289,8 @@ void ManagerBattle::onUISetPositon(const Notification& note) {
   m_aryPosGo.push_back({msg->o1.get<Ref<Object>>(), msg->o2.get<Vec2>()});
   delay(0.1f, [this] {
     for (const Placement& p : std::exchange(m_aryPosGo, {})) {
-      if (p.object) p.object->setPosition(p.place);
+      const Vec2 place = !isDuel_ ? p.place : p.place.x < 0 ? kDuelLeft : kDuelRight;
+      if (p.object) p.object->setPosition(place);
     }
   });
 }

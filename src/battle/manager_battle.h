@@ -110,4 +110,5 @@ class ManagerBattle : public NC_Parent {
     Vec2 place;
   };
   std::vector<Placement> m_aryPosGo;
+  bool isDuel_ = false;  // two alone, who stand larger
 };

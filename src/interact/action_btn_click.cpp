@@ -33,10 +33,15 @@ bool isDangerous(const MC_ActionOne_D& to) {
   return false;
 }
 
+// What can be done once a day, and was.
+bool isDoneToday(const MC_ActionOne_D& to) {
+  return to.isUnRepeatReward && ManageSave::GI()->isExistP("奖励已领取", to.id);
+}
+
 // What the player has to bring, in the colour of a loss where he can't. What the caption says
 // itself isn't said again.
 Text priceOf(const MC_ActionOne_D& to, const Text& caption) {
-  if (to.isUnRepeatReward && ManageSave::GI()->isExistP("奖励已领取", to.id)) return "今天已经做过";
+  if (isDoneToday(to)) return "今天已经做过";
   List<Text> parts = New;
   const M_PData& player = *ManagePerson::GI()->m_oPlayerPD;
   for (int i = 0; i < to.costName.count(); ++i) {
@@ -85,7 +90,10 @@ Label* ActionBtnClick::getL() const { return &object()->find("Name")->need<Label
 void ActionBtnClick::show(const Text& caption, const Ptr<MC_ActionOne_D>& to) {
   getL()->setText(caption);
   m_oCostL->setText(to ? priceOf(*to, caption) : Text(""));
-  if (to && isDangerous(*to)) object()->need<Sprite>().setSprite("button_danger");
+  const bool isDone = to && isDoneToday(*to);
+  getL()->setColour(isDone ? palette::quiet : palette::text);
+  const bool isWarning = to && !isDone && isDangerous(*to);
+  object()->need<Sprite>().setSprite(isWarning ? "button_danger" : "button");
   layOut();
 }
 

@@ -50,11 +50,21 @@ void BagManage::Flush() {
                      VerUI_Ma::GI().getPD_TongQianS(player->m_uTongQian) + "[-]   灵石 [6FB79B]" +
                      toInt64(player->getLS_Num()) + "[-]");
   const ME::ManageExplains& catalogue = *ME::ManageExplains::GI();
+  // What no table knows any more lies with the rest.
+  auto liesIn = [&](const Text& type, const GoodsInfoData& one) {
+    const auto e = catalogue.getExplainByName(one.GetN(one.Name));
+    return catalogue.isSubType(type, e ? shelfOf(*e) : Text(""));
+  };
+  const List<Ptr<GoodsInfoData>> all = sorted(*player);
+  for (const Ref<BagTypeClick>& tab : m_list_Type_Click) {
+    const Text& type = tab->object()->name;
+    int kinds = 0;
+    for (const Ptr<GoodsInfoData>& one : all) kinds += liesIn(type, *one);
+    tab->object()->need<Button>().setCaption(kinds ? type + " [A9A48F]" + kinds + "[-]" : type);
+  }
   List<Ptr<GoodsInfoData>> shown = New;
-  for (const Ptr<GoodsInfoData>& one : sorted(*player)) {
-    const auto e = catalogue.getExplainByName(one->GetN(one->Name));
-    // What no table knows any more lies with the rest.
-    if (catalogue.isSubType(m_sNowType, e ? shelfOf(*e) : Text(""))) shown.add(one);
+  for (const Ptr<GoodsInfoData>& one : all) {
+    if (liesIn(m_sNowType, *one)) shown.add(one);
   }
   m_oEmpty->setActive(shown.empty());
   m_oP->show(shown.count(), [shown, player](Object* row, int i) {

@@ -14,6 +14,7 @@
 #include "ui/chat_window.h"
 #include "ui/confirm_win.h"
 #include "ui/simple_sel_win.h"
+#include "ui/state_panel.h"
 #include "ui/top_bar.h"
 #include "ui/top_win_base.h"
 #include "ui/waiting_ma.h"
@@ -25,6 +26,16 @@ namespace {
 Ref<UIManage> m_sManageUI;
 
 constexpr float kToastStep = 0.5f;
+constexpr float kBelowTopBar = 475;  // above the middle of the screen
+
+// Whether a page covers the map or the fight.
+bool isPageOpen(const Object& windows) {
+  if (StateMenuManage::GI()) return true;
+  for (const Ref<Object>& window : windows.children()) {
+    if (window->name != "toast") return true;
+  }
+  return false;
+}
 
 }  // namespace
 
@@ -101,12 +112,16 @@ void UIManage::ShowCenterText(const Text& s, bool isBattleShow) {
 
 void UIManage::StartOneCenter(const Text& s, bool isBattleShow, bool isCheckCount) {
   if (isCheckCount && listCenterS.count() != 1) return;
+  const bool inMiddle = isPageOpen(*m_oParent);
   Ref<Object> toast = spawn("toast", m_oParent.get());
   float raise = isBattleShow ? 100 : 0;
   toast->setPosition({0, 80 + raise});
-  auto& label = toast->find("Label")->need<Label>();
+  Label& label = *toast->below<Label>();
   label.setText(s);
-  if (auto* ground = toast->get<Sprite>()) ground->width = label.printedWidth() + 48;
+  Object* ground = toast->find("ground");
+  ground->need<Sprite>().width = label.printedWidth() + 56;
+  // Over the map it would hide places there, and the player himself.
+  if (!inMiddle) ground->setY(kBelowTopBar + getFixH() - raise);
   int number = showCenterNum++;
   m_oCloneCenterL.set(number, toast);
 

@@ -86,6 +86,8 @@ class ExploreManage : public Component, public CellKey {
   const PosDic& getStopPosC_D() const { return m_dicStopPosC_D; }
   // Shows the buttons of those at a place; with `isShowSpeak` they say their first words.
   void showNPC(const Text& key, bool isShowSpeak);
+  // Those beside the player have greeted him: what changes between them brings no second greeting.
+  void keepGreeted();
   void ShowNPC_Btns(bool b);
   // Lets a person's button pulse.
   void ShowScaleAni(const Text& name);

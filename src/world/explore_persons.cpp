@@ -117,6 +117,15 @@ int ExploreManage::countInside(const ExploreCityPosD_One& city, const Ptr<ShiLiD
 namespace {
 
 // A look around is no person.
+// The step with which a person meets the player now.
+Ptr<MC_ActionOne_D> meetingOf(const Ptr<ExplorePosC_One_D>& one) {
+  const auto& actions = ManageCharacterAction::GI();
+  if (!actions) return {};
+  if (auto node = actions->getPriorityAction(one->name, one)) return node;
+  return actions->getActionByNameFriend(one->name,
+                                        toInt(ManageSave::GI()->getFriend(one->name)));
+}
+
 int countPersons(const List<Ptr<ExplorePosC_One_D>>& all) {
   int count = 0;
   for (const Ptr<ExplorePosC_One_D>& one : all) count += one->name != "查看四周";
@@ -171,6 +180,13 @@ void ExploreManage::countOnline() {
   }
 }
 
+void ExploreManage::keepGreeted() {
+  for (const Ref<NPCButton>& btn : m_ListNPCBtn) {
+    if (!btn) continue;
+    if (const Ptr<MC_ActionOne_D> node = meetingOf(btn->m_oData)) node->isFirstShow = true;
+  }
+}
+
 List<Ptr<ExplorePosC_One_D>> ExploreManage::personsAt(const Text& key) const {
   const List<Ptr<ExplorePosC_One_D>> list = m_dicPosC_D.get(key);
   // The city's own button goes with the player.
@@ -189,13 +205,7 @@ namespace {
 
 // The first words of somebody, and what is to be seen of him: once a day.
 void greet(const Ptr<ExplorePosC_One_D>& one) {
-  const auto& actions = ManageCharacterAction::GI();
-  if (!actions) return;
-  Ptr<MC_ActionOne_D> node = actions->getPriorityAction(one->name, one);
-  if (!node) {
-    const int friendship = toInt(ManageSave::GI()->getFriend(one->name));
-    node = actions->getActionByNameFriend(one->name, friendship);
-  }
+  const Ptr<MC_ActionOne_D> node = meetingOf(one);
   if (!node || std::exchange(node->isFirstShow, true)) return;
   if (!node->speakText.empty()) {
     ChatWindow::addText(ChatWindow::getRoleSayS(one->name, node->speakText));

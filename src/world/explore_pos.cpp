@@ -163,6 +163,7 @@ void ExplorePosDataManage::Flush() {
   Ref<ExploreManage> map = ExploreManage::GI();
   if (!map) return;
   map->UpdataCharacterPosD();
+  map->keepGreeted();
   map->showNPC(map->getNowPosS(), true);
 }
 
