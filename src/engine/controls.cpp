@@ -242,9 +242,14 @@ void DropDown::onClick() {
   if (list_) return close();
   Widget* box = widgetOf(object());
   if (!box || items.empty()) return;
-  constexpr float kRow = 64, kMostRows = 8;
-  Rect place = box->worldBounds();
-  float shown = std::min(float(items.count()), kMostRows) * kRow, edge = 8;
+  constexpr float kRow = 64, edge = 8;
+  const Rect place = box->worldBounds();
+  const float all = float(items.count()) * kRow, half = screen::height() / 2 - 3 * edge;
+  const float roomBelow = place.y + half, roomAbove = half - place.top();
+  const bool above = all > roomBelow && roomAbove > roomBelow;
+  const float room = above ? roomAbove : roomBelow;
+  // Half a row at the end tells that more follow.
+  const float shown = all <= room ? all : (std::floor(room / kRow - 0.5f) + 0.5f) * kRow;
 
   // Covers the screen, so that a touch beside the list closes it.
   Object* cover = Object::create("DropDownList", Scene::GI().root());
@@ -255,8 +260,6 @@ void DropDown::onClick() {
     if (self) self->close();
   });
 
-  float low = place.y - shown - 2 * edge;
-  bool above = low < -screen::height() / 2;
   float middle = above ? place.top() + shown / 2 + edge : place.y - shown / 2 - edge;
   auto* frame = addSprite(cover, "frame", "panel", place.width, shown + 2 * edge);
   frame->object()->setPosition({place.centre().x, middle});
@@ -264,7 +267,7 @@ void DropDown::onClick() {
   Object* rows = Object::create("rows", frame->object());
   auto* panel = rows->add<Panel>();
   panel->width = place.width - 2 * edge, panel->height = shown;
-  rows->add<ScrollView>();
+  ScrollView* view = rows->add<ScrollView>();
   for (int i = 0; i < items.count(); i++) {
     auto* row = addSprite(rows, items[i], items[i] == value_ ? "button_chosen" : "row",
                           panel->width, kRow);
@@ -279,4 +282,6 @@ void DropDown::onClick() {
       self->setValue(item);
     });
   }
+  const float chosenEnd = kRow * float(items.indexOf(value_) + 1);
+  if (chosenEnd > shown) view->setOffset({0, chosenEnd - shown});
 }

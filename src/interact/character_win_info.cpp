@@ -1,7 +1,7 @@
 // What the popup tells about whom it shows.
-#include "base/log.h"
 #include "battle/battle_role_data.h"
 #include "battle/calculate.h"
+#include "battle/manage4battle.h"
 #include "battle/post_cb_data.h"
 #include "core/numerals.h"
 #include "core/root/manage.h"
@@ -140,9 +140,11 @@ double CharacterWin::showPerson(bool isCheckHJ) {
 // Who fights beside the first one, and beside the player.
 Text CharacterWin::companions(const Text& pronoun) const {
   const Ptr<PostCB_Data> line = m_oPostData.get<Ptr<PostCB_Data>>();
-  List<Text> his = New, mine = New;
+  int free = Manage4Battle::kLeftPlaces - 1 - player().getAryDW().count();
+  List<Text> his = New, mine = New, tooMany = New;
   for (int i = 1; i < line->listCBD.count(); ++i) {
-    (line->listCBD[i]->isPlayerTeam ? mine : his).add(line->listCBD[i]->name);
+    const CharacterBattleData& one = *line->listCBD[i];
+    (!one.isPlayerTeam ? his : free-- > 0 ? mine : tooMany).add(one.name);
   }
   Text out = "";
   if (!his.empty()) {
@@ -151,6 +153,9 @@ Text CharacterWin::companions(const Text& pronoun) const {
   }
   if (!mine.empty()) {
     out += "\n你有如下同伴临时加入:" + getUILabelString(UI_Fun::cyan, join(mine, "，")) + "。";
+  }
+  if (!tooMany.empty()) {
+    out += "\n" + getUILabelString(UI_Fun::cyan, join(tooMany, "，")) + "也想帮忙，可你的队伍已经满了。";
   }
   return out;
 }

@@ -4,8 +4,8 @@
 class Month : public Arena {
  protected:
   struct Player {
-    double strength;  // experience on each track
-    std::vector<Text> arts, worn;
+    double body, spirit;  // experience
+    std::vector<Text> arts, worn = {};
   };
 
   // How many of twenty fights he wins, alone or with friends.
@@ -22,10 +22,18 @@ class Month : public Arena {
   }
 
  private:
+  // The same chances to hit hard as in a fight from the map.
+  static Ptr<BattleRoleData> ready(const Ptr<M_PData>& person, int luck) {
+    Ptr<BattleRoleData> d = Calculate::getBRD_ByPData(person, true);
+    d->m_uBaoJiRate = d->m_uMoFaBaoJiRate = luck;
+    d->m_bIsPlayerC = false;
+    return d;
+  }
   Ptr<BattleRoleData> fighterOf(const Player& player) {
     Ptr<M_PData> person = New;
     person->setName("试剑人");
-    person->m_uBodyExp = person->m_uXiuZhenExp = player.strength;
+    person->m_uBodyExp = player.body;
+    person->m_uXiuZhenExp = player.spirit;
     for (const Text& art : player.arts) {
       Text type = ME::ManageExplains::GI()->getExplainByName(art)->type;
       (type == "武技"   ? person->m_sWaiGong1
@@ -38,24 +46,40 @@ class Month : public Arena {
       person->addGoods4Bag(thing, 1);
       person->AddPD_ED(ME::ManageExplains::GI()->getExplainByName(thing)->type, thing, 1);
     }
-    return Calculate::getBRD_ByPData(person, true);
+    return ready(person, 60);
   }
   Ptr<BattleRoleData> rested(const Text& name) {
     person(name)->m_uPD_NowHP = person(name)->m_uPD_NowMP = -1;
-    return Arena::fighterOf(name);
+    return ready(person(name), 30);
   }
 };
 
-TEST_F(Month, EndsInAFightThatIsWonByTrainingOrWithFriends) {
-  std::vector<Text> arts = {"回马枪", "灯花术", "扫雪功", "三更诀"};
-  std::vector<Text> worn = {"青钢剑", "锁子甲", "平安扣"};
-  EXPECT_GE(wins({1050, arts, worn}), 15) << "a month of training";
-  EXPECT_LE(wins({800, arts, worn}), 5) << "half a month of idling";
+// Ninety points of work: a turn on the mat brings the body 14, the spirit 22; a coffin 1,500 copper.
+TEST_F(Month, IsWonByEverySensibleTraining) {
+  const std::pair<const char*, Player> ways[] = {
+      {"the body", {1340, 80, {"顺手一砖"}}},
+      {"the body, and a blade", {1210, 80, {"劈柴刀法"}, {"青钢剑"}}},
+      {"both alike", {710, 1070, {"顺手一砖"}}},
+      {"both, and a spell with its banner", {670, 1020, {"指尖火"}, {"招魂幡"}}},
+      {"both in one art", {640, 970, {"醉打山门"}}},
+      {"the spirit, in warm clothes", {80, 1930, {"指尖火"}, {"旧棉袄", "平安扣"}}},
+  };
+  for (const auto& [way, player] : ways) {
+    EXPECT_GE(wins(player), 10) << way;
+    const Player tenDaysBefore = {player.body * 0.7, player.spirit * 0.7, player.arts, player.worn};
+    EXPECT_LE(wins(tenDaysBefore), 3) << way << ", ten days before the end";
+  }
+}
 
-  Player talker = {200, {"顺手一砖"}, {}};
+TEST_F(Month, IsWonWithTwoFriendsByWhoeverOnlyTalksAndWorks) {
+  const Player talker = {200, 200, {"顺手一砖"}};
   EXPECT_EQ(wins(talker), 0) << "alone";
   EXPECT_LE(wins(talker, {"叶知秋"}), 5) << "with one friend";
-  EXPECT_GE(wins(talker, {"叶知秋", "陶二丫"}), 10) << "with two friends";
+  EXPECT_GE(wins(talker, {"阿飞", "陶二丫"}), 10) << "with two friends";
+  EXPECT_GE(wins(talker, {"叶知秋", "陶二丫"}), 10) << "with two strong friends";
+
+  const Player rich = {250, 80, {"顺手一砖"}, {"百炼刀", "护心镜", "虎头盔", "平安扣"}};
+  EXPECT_LE(wins(rich), 3) << "money alone";
 }
 
 // Whoever trains finds a stronger beast every few days that he can beat now.
@@ -65,7 +89,7 @@ TEST_F(Month, BringsOneBeastAfterTheOther) {
        {"黄鼠狼", "癞皮狗", "竹叶青", "冰獭", "独眼狼", "熊瞎子", "泥胎山神"}) {
     const int before = strength;
     const auto isWon = [&] {
-      return wins({double(strength), {"顺手一砖"}, {"杀猪刀"}}, {}, beast) >= 15;
+      return wins({double(strength), double(strength), {"顺手一砖"}, {"杀猪刀"}}, {}, beast) >= 15;
     };
     EXPECT_TRUE(strength == 60 || !isWon()) << beast << " is no stronger than the one before";
     while (!isWon() && strength < 2000) strength += 20;

@@ -156,7 +156,7 @@ TEST_F(Arts, ThePanelShowsAtOnceWhatIsPutOn) {
   EXPECT_EQ(panel.m_oWuQiL->text(), "无");
   panel.m_oSV->object()->below<BagL_Click>()->ClickType(Kind::装备, nullptr);
   EXPECT_EQ(panel.m_oWuQiL->text(), "青钢剑");
-  EXPECT_EQ(std::atoi(panel.m_oWuAtkL->text().c_str()), before + 12);
+  EXPECT_EQ(std::atoi(panel.m_oWuAtkL->text().c_str()), before + entry("青钢剑")->AddValue);
   showWindow("ShowPD_FT_Win");  // never a second one
   EXPECT_EQ(BattleStateMenu::GI().get(), &panel);
 }
