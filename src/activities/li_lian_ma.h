@@ -11,6 +11,8 @@ class LiLianMa {
   }
   // The interactions that the server has sent for an instance.
   static Ptr<MC_Action_D> getSeverMCA(const Text& fb_id) { return dicSeverMCA.get(fb_id); }
+  // Asks the server for what a dig at place `s` brings, for the step `id`, and shows it.
+  static void Grub(const Text& s, const Text& id);
 
   // The player has lost against the lightning.
   static inline bool isLeiJi_Lose = false;

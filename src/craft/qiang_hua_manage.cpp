@@ -30,7 +30,7 @@ void QiangHuaManage::QiangHua(const Text& s) {
   ++item->lv;
   const Ptr<explainsData> e = item->toED(worn->lsName, false);
   const Text name = e ? e->name : worn->lsName;
-  showToast(name + item->getLV_S());
+  showToast(name + item->getLV_S() + "，再强化需" + toText(cost(item->lv)) + "铜钱");
   ChatWindow::addText(ChatWindow::getCostS("你失去了" + toText(price) + "铜钱"));
   ChatWindow::addText(UI_Fun::magenta, name + " 的等级提升了！！！");
   BagL_Click::refreshAll();

@@ -16,4 +16,7 @@ class ManageWS4Normal {
     }
     return false;
   }
+
+  // Enters a person's instance, or leaves it; `cb` runs when the player is there.
+  static void WS_F_PDFB_Enter_Left(bool isEnter, const Text& fb_id, std::function<void()> cb);
 };

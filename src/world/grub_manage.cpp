@@ -1,7 +1,7 @@
 #include "world/grub_manage.h"
 
+#include "activities/li_lian_ma.h"
 #include "base/log.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/tools.h"
 #include "data/manage_explains.h"
@@ -11,8 +11,8 @@
 #include "ui/chat_window.h"
 #include "ui/ui_fun.h"
 
-void GrubManage::Grub(const Text& s, const Text&) {
-  if (!Manage::isStory()) return notBuiltTap("digging in the online world (WS_FreeFB_Grub)");
+void GrubManage::Grub(const Text& s, const Text& id) {
+  if (!Manage::isStory()) return LiLianMa::Grub(s, id);
   const bool isDuan = G_Fun::getIsRandIn(50, 100);
   Ref<XiuLianManage> points = XiuLianManage::GI();
   if (G_Fun::getIsRandIn(10, 100)) {

@@ -1,6 +1,5 @@
 #include "world/npc_button.h"
 
-#include "base/log.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
 #include "engine/tween.h"
@@ -12,7 +11,7 @@ void NPCButton::setD(const Ptr<ExplorePosC_One_D>& d) {
   m_oData = d;
   m_oLabel->setText(d->name);
   m_oSp->setSprite(isLookAround() ? Text("看") : d->name);
-  ClickGuide::offer(object(), 1, object(), d->name);
+  ClickGuide::offer(object(), XXYD_AddType::NPC按钮, d->name);
 }
 
 void NPCButton::appear(Vec2 place, float after) {
@@ -54,26 +53,15 @@ void NPCButton::onClick() {
   if (m_oData->cp_tag && TagLogic()) return;
   if (map->CheckStopAction(name)) return;
   if (name == "幻境怪物") return notBuiltTap("monsters of the illusion realm (HuanJingMa)");
-  if (Ref<CharacterManage> persons = CharacterManage::GI()) {
-    persons->ShowCharacterWin(persons->getDByName(name), false, m_oData, false,
-                              CW_TypeEnum::Default, {}, 0, true, false, true);
-  }
+  openPopup(CW_TypeEnum::Default, {}, true);
   HideScaleAni();
 }
 
-bool NPCButton::TagLogic() {
-  const Text& tag = m_oData->cp_tag;
-  logDebug("tag " + tag.str());
-  if (tag == "土壤") {
-    notBuiltTap("planting (FreeZZ)");
-    return true;
-  }
-  for (const char* online : {"下界子嗣", "锁妖塔", "查看子嗣", "三界", "挑战"}) {
-    if (tag != online) continue;
-    notBuiltTap(std::string("entrance ") + online);
-    return true;
-  }
-  return false;
+void NPCButton::openPopup(CW_TypeEnum type, const Any& data, bool isHjCheck) {
+  Ref<CharacterManage> persons = CharacterManage::GI();
+  if (!persons) return;
+  persons->ShowCharacterWin(persons->getDByName(m_oData->name), false, m_oData, false, type, data, 0,
+                            true, false, isHjCheck);
 }
 
 void NPC_Win::BackMap() { ExploreManage::GI()->BackMap(); }

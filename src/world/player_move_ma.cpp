@@ -1,8 +1,8 @@
 #include "world/player_move_ma.h"
 
 #include "base/log.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
+#include "net/manage_ws4_normal.h"
 #include "ui/chat_window.h"
 #include "ui/windows.h"
 #include "world/explore_manage.h"
@@ -37,8 +37,13 @@ void PlayerMoveMa::end() {
   }
   if (listC.empty()) return Close();
   if (!FuBenD_Ma::GI()->isPD_FB()) return Run(listC.first());
-  notBuilt("ways between personal instances (WS_F_PDFB_Enter_Left)");
+  // The server lets the player into the next part, or doesn't: the screen is free until it answers.
+  const List<Ptr<PlayerMoveC>> rest = listC.copy();
+  const bool reset = isReset;
   Close();
+  ManageWS4Normal::WS_F_PDFB_Enter_Left(true, toText(rest.first()->toPart), [rest, reset] {
+    showWindow("ShowPlayerMove", rest, reset);
+  });
 }
 
 void PlayerMoveMa::Close() {

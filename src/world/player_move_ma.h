@@ -11,7 +11,6 @@ class PlayerMoveMa : public Component {
 
   void ShowList(const List<Ptr<PlayerMoveC>>& list, bool reset);
   void Run(Ptr<PlayerMoveC> move);
-  void NetEndRun() { Run(listC.first()); }
   void onCreate() override { m_sPlayerMoveMa = this; }
 
   List<Ptr<PlayerMoveC>> listC = New;  // the moves to come
