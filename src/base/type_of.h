@@ -1,11 +1,11 @@
 #pragma once
-// How the types of fields are described, for JSON, copying and scene files. This costs much time to
-// compile, so it is done once: the build makes a file for each room that includes this header and all
-// of the room's own. Any other file needs it only when it declares records of its own (a test), or
-// reads and writes a bare list or map as JSON.
+// How the types of fields are described, for JSON, copying and scene files. This costs much time
+// to compile, so it is done once: the build makes a file for each room that includes this header
+// and all of the room's own. Any other file needs it only when it declares records of its own (a
+// test), or reads and writes a bare list or map as JSON.
 
-// The field tables of the headers that follow are kept, though nothing here calls them. What they are
-// made of is never inlined: other files call it, too.
+// The field tables of the headers that follow are kept, though nothing here calls them. What they
+// are made of is never inlined: other files call it, too.
 #ifndef KEPT_HERE
 #define KEPT_HERE [[gnu::used]]
 #endif

@@ -4,4 +4,6 @@
 
 void ManagerBattle::onStartOneBattle(const Notification&) { notBuilt("battles of the day plan"); }
 
-void ManagerBattle::onStartDayBattle() { NC::DC().Post(NC_Msg::endDayBattle, Ref<ManagerBattle>(this)); }
+void ManagerBattle::onStartDayBattle() {
+  NC::DC().Post(NC_Msg::endDayBattle, Ref<ManagerBattle>(this));
+}

@@ -14,7 +14,8 @@
 void BattleRoleData_A::init() {
   const Dic<Text, int>& elements = m_oData->m_oPD_WH->m_oDic;
   List<Ptr<PDWuGongData>> arts = m_oData->m_dicPD_WG.values();
-  arts.sort([](const Ptr<PDWuGongData>& a, const Ptr<PDWuGongData>& b) { return SortWG(*a, *b) < 0; });
+  arts.sort(
+      [](const Ptr<PDWuGongData>& a, const Ptr<PDWuGongData>& b) { return SortWG(*a, *b) < 0; });
   for (const Ptr<PDWuGongData>& art : arts) addActionByID(art->id, art->idx, art->lsLV, elements);
   addActionByID(kBasicAttack, 4, 1, elements);
   addActionByID(kIdle, kIdle, 1, elements);

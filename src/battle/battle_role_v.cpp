@@ -4,7 +4,6 @@
 #include "battle/battle_line.h"
 #include "battle/battle_role_c.h"
 #include "battle/battle_role_data_a.h"
-#include "battle/battle_role_setting.h"
 #include "battle/manager_battle.h"
 #include "battle/mb_init_action.h"
 #include "battle/player_control.h"
@@ -174,7 +173,9 @@ void BattleRoleV::Tips4NameL(const Text& s) {
   }, "Tips4NameL_End");
 }
 
-Object* BattleRoleV::effect(const Ptr<Template>& from) { return Object::copy(from, slot()->parent()); }
+Object* BattleRoleV::effect(const Ptr<Template>& from) {
+  return Object::copy(from, slot()->parent());
+}
 
 void BattleRoleV::ShowSpeakTextL(const Text& s) {
   if (m_oSLH_Clone) return;

@@ -92,10 +92,10 @@ class BattleRoleV : public Component {
   void onClick() override;
   void onDestroy() override;
   COMPONENT(BattleRoleV, m_oActionSlider, m_oHP_Slider, m_oMP_Slider, m_oLinePos, m_oHP, m_oL_HP,
-            m_oNameLabel, m_oL_Action, m_oNG_V, m_oL_Fix_MP, m_oTimeL, m_oSkillL, m_oTouXiangS, m_oCardS, m_oWH,
-            m_oBuffL, m_oLine, m_oLeftSwordGO, m_oRightSwordGO, m_oSwordMoveGO, m_oMoFaShow,
-            m_oShengLueHaoGo, m_oDunPaiGo, m_oZhenQiDunGo, m_oSparksGO, m_vAtkedLeftPos,
-            m_vAtkedRightPos)
+            m_oNameLabel, m_oL_Action, m_oNG_V, m_oL_Fix_MP, m_oTimeL, m_oSkillL, m_oTouXiangS,
+            m_oCardS, m_oWH, m_oBuffL, m_oLine, m_oLeftSwordGO, m_oRightSwordGO, m_oSwordMoveGO,
+            m_oMoFaShow, m_oShengLueHaoGo, m_oDunPaiGo, m_oZhenQiDunGo, m_oSparksGO,
+            m_vAtkedLeftPos, m_vAtkedRightPos)
 
  private:
   void updateBuff();

@@ -1,7 +1,6 @@
 // One blow on the screen: what leaves the attacker, the slash, and the numbers.
 #include "battle/attack_effects.h"
 #include "battle/battle_role_c.h"
-#include "battle/battle_role_setting.h"
 #include "battle/battle_role_v.h"
 #include "battle/manager_battle_label.h"
 #include "battle/mb_init_action.h"

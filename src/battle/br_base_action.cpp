@@ -6,7 +6,7 @@
 #include "battle/calculate.h"
 #include "battle/manager_battle.h"
 #include "battle/manager_object.h"
-#include "core/tools.h"
+#include "core/random.h"
 #include "data/key_value.h"
 #include "data/manage_color.h"
 #include "data/manage_wu_gong.h"
@@ -127,7 +127,8 @@ void BR_BaseAction::updateTargetD(ManagerBattle* mb, const BattleRoleC* c,
     return;
   }
   List<Ref<BattleRoleData>> can = getCanToBRD(mb, c);
-  List<Ref<BattleRoleData>> chosen = draw(can, std::min(can.count(), c ? uTargetNum - 1 : uTargetNum));
+  List<Ref<BattleRoleData>> chosen =
+      draw(can, std::min(can.count(), c ? uTargetNum - 1 : uTargetNum));
   if (to_brd && !chosen.has(to_brd)) {
     if (chosen.empty()) {
       chosen.add(to_brd);
@@ -141,7 +142,8 @@ void BR_BaseAction::updateTargetD(ManagerBattle* mb, const BattleRoleC* c,
 
 void BR_BaseAction::setTargetD_ByData(const List<Text>& keys) {
   m_aryTargetD = New;
-  Dic<Text, Ref<BattleRoleC>> fighters = ManagerObject::MO().getDicObjs(m_oData->m_oBRC->m_sRecName);
+  Dic<Text, Ref<BattleRoleC>> fighters =
+      ManagerObject::MO().getDicObjs(m_oData->m_oBRC->m_sRecName);
   for (const Text& key : keys) m_aryTargetD.add(fighters[key]->m_oBRD);
 }
 

@@ -1,6 +1,5 @@
 #include "battle/br_ng.h"
 
-#include "base/log.h"
 #include "battle/battle_role_c.h"
 #include "battle/calculate.h"
 #include "battle/mb_init_action.h"

@@ -3,8 +3,8 @@
 #include "battle/calculate.h"
 
 #include "base/log.h"
-#include "battle/battle_role_c.h"
 #include "battle/battle_role_data_a.h"
+#include "battle/br_buff.h"
 
 namespace Calculate {
 namespace {
@@ -56,15 +56,16 @@ Ability abilityOf(const BattleRoleData& d) {
   // How much critical hits add on average.
   const float mofaLuck =
       float(d.m_uMoFaBaoJiRate) / 100 * (float(d.m_uMofaBaoJiAddRate) / 100 + 1.2f);
-  const float gB = 1 + float(d.m_uBaoJiRate) / 100 * (float(d.m_uBaoJiAddRate) / 100 + 1.2f);
-  const float gM = 1 + mofaLuck;
+  const float bodyGain = 1 + float(d.m_uBaoJiRate) / 100 * (float(d.m_uBaoJiAddRate) / 100 + 1.2f);
+  const float mofaGain = 1 + mofaLuck;
   const float bodyAtk = float(d.body_atk), mofaAtk = float(d.mofa_atk), qi = float(d.max_mp);
   for (const auto& [name, action] : d.m_oBRDA->m_dicAction) {
     const BR_BaseAction& a = *action;
-    const float more = float(a.getTargetNum() - 1), t = 1 + more * 0.5f;
+    const float more = float(a.getTargetNum() - 1), targets = 1 + more * 0.5f;
     const float body = a.BodyAtk_MofaRate() * bodyAtk + a.BodyAtk_BodyRate() * bodyAtk;
     const float mofa = a.MofaAtk_MofaRate() * mofaAtk + a.MofaAtk_BodyRate() * mofaAtk;
-    const int bodyHit = roundToInt(t * gB * body), mofaHit = roundToInt(t * gM * mofa);
+    const int bodyHit = roundToInt(targets * bodyGain * body);
+    const int mofaHit = roundToInt(targets * mofaGain * mofa);
     if (bodyHit + mofaHit > best.body + best.mofa) {
       best.body = bodyHit;
       best.mofa = mofaHit;
@@ -72,10 +73,11 @@ Ability abilityOf(const BattleRoleData& d) {
     const auto raise = [](int& most, float value, float rate = 1) {
       if (value > float(most)) most = roundToInt(value * rate);
     };
-    raise(best.drainMP,
-          mofaLuck * (gB * body * a.AbsorbBodyMPRate() + gM * mofa * a.AbsorbMPMofaRate()));
-    raise(best.drainHP, gB * body * a.AbsorbHPBodyRate() + gM * mofa * a.AbsorbHPMofaRate());
-    const float heal = t * (a.AddHp_MofaRate() * mofaAtk + a.AddHp_BodyRate() * bodyAtk);
+    raise(best.drainMP, mofaLuck * (bodyGain * body * a.AbsorbBodyMPRate() +
+                                    mofaGain * mofa * a.AbsorbMPMofaRate()));
+    raise(best.drainHP,
+          bodyGain * body * a.AbsorbHPBodyRate() + mofaGain * mofa * a.AbsorbHPMofaRate());
+    const float heal = targets * (a.AddHp_MofaRate() * mofaAtk + a.AddHp_BodyRate() * bodyAtk);
     raise(best.heal, heal);
     raise(best.heal, a.getTeamBuffQiangDu() * mofaAtk, 1.2f);
     if (a.Buff_YunXuanRate() > 0) best.control = (1.11f + more * 0.11f) * a.Buff_YunXuanRate();

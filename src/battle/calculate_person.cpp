@@ -1,7 +1,6 @@
 // From a person to a fighter.
 #include <set>
 
-#include "base/log.h"
 #include "battle/battle_role_data_a.h"
 #include "battle/calculate.h"
 #include "data/explains_data.h"
@@ -111,7 +110,8 @@ double JJ_Fix(const M_PData& d, bool isB, float OneJJAdd, int baseFix) {
     e = row->to;
   }
   double part = row->to > row->from ? (e - row->from) / (row->to - row->from) : 0;
-  return double(float(k - 1) * OneJJAdd) + part * double(OneJJAdd) + double(12000.f / float(baseFix));
+  return double(float(k - 1) * OneJJAdd) + part * double(OneJJAdd) +
+         double(12000.f / float(baseFix));
 }
 
 int getHP(const M_PData& d) {

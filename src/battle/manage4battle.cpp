@@ -1,6 +1,5 @@
 #include "battle/manage4battle.h"
 
-#include "base/log.h"
 #include "battle/calculate.h"
 #include "battle/manager_battle.h"
 #include "core/toast.h"
@@ -61,7 +60,9 @@ void testBattle(const List4Battle& list, const Text& type, const Text& pos) {
   if (type != "被攻击") {
     left.add(persons.m_oPlayerPD);
     if (type != "请教") {
-      for (const Ptr<PDDuiWuData>& member : persons.m_oPlayerPD->getAryDW()) left.add(member->getPD());
+      for (const Ptr<PDDuiWuData>& member : persons.m_oPlayerPD->getAryDW()) {
+        left.add(member->getPD());
+      }
     }
   }
   for (const Ptr<CharacterBattleData>& ally : allies) left.add(byName(ally->name));

@@ -10,7 +10,6 @@
 #include "battle/mb_role_do_action.h"
 #include "battle/player_control.h"
 #include "core/game_lock.h"
-#include "core/kv.h"
 #include "core/loom.h"
 #include "core/toast.h"
 #include "engine/screen.h"
@@ -73,7 +72,9 @@ void ManagerBattle::onManageStartOver() {
 void ManagerBattle::initBattle() { NC::DC().Post(NC_Msg::BattleStart, Ref<ManagerBattle>(this)); }
 
 void ManagerBattle::onClick_TimeStart(const Notification& note) {
-  if (note.data.get<Text>() == "start") NC::DC().Post(NC_Msg::BattleForcedEnd, Ref<ManagerBattle>(this));
+  if (note.data.get<Text>() == "start") {
+    NC::DC().Post(NC_Msg::BattleForcedEnd, Ref<ManagerBattle>(this));
+  }
 }
 
 void ManagerBattle::onShowPlotEvent() { showFight(false); }

@@ -94,7 +94,8 @@ MB_Calculate& MB_Calculate::GI() { return *m_sMB_Calculate; }
 
 Ptr<BattleOneResult> MB_Calculate::getCalAtk(BattleRoleData& atk, BattleRoleData& def,
                                              BR_BaseAction* a) {
-  return a ? a->getEffectOneRole(def, false) : atk.m_oBRDA->m_oNowAction->getEffectOneRole(def, true);
+  return a ? a->getEffectOneRole(def, false)
+           : atk.m_oBRDA->m_oNowAction->getEffectOneRole(def, true);
 }
 
 void MB_Calculate::addTo(EffectMap& to, RE_Type key, int value, const Text& tag) {

@@ -13,5 +13,6 @@ class MBR_Action : public Counted {
   // A fresh copy at a level; an unknown id is a fault.
   Ptr<BR_BaseAction> getA_ByID(float id, int lv) const;
   // The action of a recorded step, ready for the fighter who did it.
-  Ptr<BR_BaseAction> createA_ByData(const BR_BaseAction& data, const Ref<BattleRoleData>& role) const;
+  Ptr<BR_BaseAction> createA_ByData(const BR_BaseAction& data,
+                                    const Ref<BattleRoleData>& role) const;
 };

@@ -16,7 +16,6 @@
 #include "engine/tween.h"
 #include "interact/character_manage.h"
 #include "minigames/quan_manage.h"
-#include "persons/manage_person.h"
 #include "ui/ui_fun.h"
 
 Ref<PlayerControl> PlayerControl::m_sPlayerControl;
@@ -25,7 +24,9 @@ namespace {
 
 void logLine(const Text& text) {
   const Colour grey{100 / 255.f, 100 / 255.f, 100 / 255.f, 1};
-  if (ManagerBattle* mb = ManagerBattle::GI().get()) mb->addText(UI_Fun::getUILabelString(grey, text));
+  if (ManagerBattle* mb = ManagerBattle::GI().get()) {
+    mb->addText(UI_Fun::getUILabelString(grey, text));
+  }
 }
 
 void showPersonOf(const Text& name) {

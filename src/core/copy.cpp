@@ -117,7 +117,8 @@ class Copier {
       t.dic->need(to, &keys.back());
     });
     size_t i = 0;
-    t.dic->walk(from, [&](const void*, void* v) { value(valueType, v, t.dic->need(to, &keys[i++])); });
+    t.dic->walk(from,
+                [&](const void*, void* v) { value(valueType, v, t.dic->need(to, &keys[i++])); });
   }
 
   void arrayOf(const Type& t, const void* from, void* to) {

@@ -91,7 +91,9 @@ class ManageSave : public Counted {
   // The faction of a person as it was when the game was loaded.
   Text getPDShiLiName(const Text& pdName) const { return dicPD4ShiLi.get(pdName); }
   Ptr<ShiLiData> getSLD_ByName(const Text& s) const { return SD->m_dicShiLiD.get(s); }
-  void AddCityAppertain(const Text& pos, const Text& name) { SD->m_dicCityAppertain.set(pos, name); }
+  void AddCityAppertain(const Text& pos, const Text& name) {
+    SD->m_dicCityAppertain.set(pos, name);
+  }
   Text GetAppertain(const Text& pos) const { return SD->m_dicCityAppertain.get(pos); }
   const Dic<Text, Text>& getAppDic() const { return SD->m_dicCityAppertain; }
   Ptr<City_SD> GetCitySD(const Text& pos) const { return SD->m_dicCityD.get(pos); }
@@ -104,7 +106,9 @@ class ManageSave : public Counted {
   };
   static inline std::function<std::optional<PersonDefaults>(const Text& name)> personDefaults;
   // Whether a condition holds for the whole day. Its owner sets this.
-  static inline std::function<bool(const Text& name)> isFullCondi = [](const Text&) { return false; };
+  static inline std::function<bool(const Text& name)> isFullCondi = [](const Text&) {
+    return false;
+  };
 
   Text m_sAssetsPath, m_sPersistentDataPath;
   Ptr<SaveData> SD;

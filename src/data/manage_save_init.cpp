@@ -68,7 +68,8 @@ void ManageSave::LoadMoney(bool isNewGame) {
     const Text& name = pd->getName();
     if (const double* money = SD->m_dicTongQian.find(name)) {
       if (!pd->m_bIsPlayer) pd->setTongQian(*money);
-    } else if (personDefaults && (!pd->m_bIsPlayer || isNewGame) && !(name == Manage::m_sNickName)) {
+    } else if (personDefaults && (!pd->m_bIsPlayer || isNewGame) &&
+               !(name == Manage::m_sNickName)) {
       if (auto known = personDefaults(name)) {
         pd->setTongQian(known->startMoney);
       } else if (!pd->isFB_PD && !name.has("雷劫")) {

@@ -3,7 +3,6 @@
 #include "core/json.h"
 #include "core/kv.h"
 #include "core/tools.h"
-#include "data/zx_pd_gen.h"
 
 void ShowTagExplain::Flush() {
   num = 0;

@@ -20,7 +20,6 @@
 #include "ui/confirm_win.h"
 #include "ui/simple_sel_win.h"
 #include "ui/ui_manage.h"
-#include "world/explore_manage.h"
 #include "world/fu_ben.h"
 
 namespace {

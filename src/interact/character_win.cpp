@@ -3,21 +3,14 @@
 #include <ctime>
 
 #include "base/log.h"
-#include "battle/post_cb_data.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
-#include "core/tools.h"
-#include "data/manage_save.h"
 #include "data/tou_xiang_d.h"
 #include "engine/tween.h"
 #include "interact/action_btn_click.h"
-#include "net/popup_records.h"
-#include "persons/manage_person.h"
 #include "progression/xiu_lian_manage.h"
 #include "story/click_guide.h"
-#include "ui/ui_fun.h"
 #include "world/explore_manage.h"
-#include "world/fu_ben.h"
 
 namespace {
 

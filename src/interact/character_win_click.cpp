@@ -1,6 +1,5 @@
 // A press of the popup's buttons: what may hold it back, and the step behind it.
 #include "activities/illusion.h"
-#include "base/log.h"
 #include "battle/post_cb_data.h"
 #include "core/not_built.h"
 #include "core/toast.h"

@@ -1,5 +1,4 @@
 // What the popup tells about whom it shows.
-#include "base/log.h"
 #include "battle/battle_role_data.h"
 #include "battle/calculate.h"
 #include "battle/manage4battle.h"

@@ -1,7 +1,6 @@
 // What the small labels of the popup say: money, stance, friendship, and how many there are.
 #include <ctime>
 
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/tools.h"
 #include "data/manage_save.h"

@@ -1,6 +1,6 @@
 // What the words of a step make happen.
-#include "base/log.h"
 #include "core/not_built.h"
+#include "core/root/manage.h"
 #include "core/root/time_end_click.h"
 #include "core/time_manage.h"
 #include "core/toast.h"

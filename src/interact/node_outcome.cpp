@@ -4,7 +4,6 @@
 #include "base/log.h"
 #include "core/not_built.h"
 #include "core/toast.h"
-#include "core/tools.h"
 #include "craft/qiang_hua_manage.h"
 #include "data/manage_explains.h"
 #include "data/manage_save.h"

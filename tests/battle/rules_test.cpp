@@ -127,7 +127,8 @@ TEST_F(Arena, InnerPowersAbsorbForQi) {
 }
 
 TEST_F(Arena, TheShieldOfASideTakesHalfUntilItIsUsedUp) {
-  for (auto [strength, hit, left] : {std::array{30, 100, 70}, {30, 40, 20}, {30, 3, 2}, {30, 1, 1}}) {
+  for (auto [strength, hit, left] :
+       {std::array{30, 100, 70}, {30, 40, 20}, {30, 3, 2}, {30, 1, 1}}) {
     Ptr<BattleRoleData> a = fighter("甲", 100, hit), b = fighter("乙", 500);
     Ptr<MB_RecData> rec = record({a}, {b});
     rec->addTeamBuff("聚灵阵法", false, strength, true);

@@ -14,7 +14,8 @@ void frames(int count) {
 }  // namespace
 
 TEST_F(Arena, FasterOnesComeFirstThenTheLeftAndTheHigherSlot) {
-  Ptr<MB_RecData> rec = record({fighter("甲"), fighter("乙")}, {fighter("丙"), fighter("丁", 9, 9, 0, 0.06f)});
+  Ptr<MB_RecData> rec =
+      record({fighter("甲"), fighter("乙")}, {fighter("丙"), fighter("丁", 9, 9, 0, 0.06f)});
   MB_InitAction& battle = begin(rec);
   List<Ptr<BattleRoleC>> order = battle.m_dic_go.values();
   order.sort(&ManagerBattle::SortSpeed);
@@ -105,7 +106,8 @@ class Replay : public Arena {
   Ptr<MB_RecData> kept() {
     Ptr<BattleRoleData> a = fighterOf("阿飞");
     a->m_uBaoJiRate = 50;
-    const MB_RecData& rec = fight(record({a, fighterOf("秦天")}, {fighterOf("癞皮狗"), fighterOf("黄鼠狼")}));
+    const MB_RecData& rec =
+        fight(record({a, fighterOf("秦天")}, {fighterOf("癞皮狗"), fighterOf("黄鼠狼")}));
     auto read = G_Fun::getObFromJosn<MB_RecData>(G_Fun::getObToJosn(rec));
     for (const Ptr<BattleRoleData>& d : rec.m_aryRunRoleD) end_ += toText(d->hp) + " ";
     return read;

@@ -78,8 +78,8 @@ TEST_F(World, AnUnplayedSaveIsANewGame) {
   TimeManage::GI().SetTime(2, 3, 4);
   EXPECT_EQ(SaveData::LoadByString("{\"db_id\":5}")->db_id, 0);
   EXPECT_EQ(TimeManage::GI().getTimeD()->GetM(), 3);
-  EXPECT_EQ(SaveData::LoadByString("{\"db_id\":5,\"m_uYear\":1,\"m_uMonth\":1,\"m_uDay\":9}")->db_id,
-            5);
+  const Text played = R"({"db_id":5,"m_uYear":1,"m_uMonth":1,"m_uDay":9})";
+  EXPECT_EQ(SaveData::LoadByString(played)->db_id, 5);
   EXPECT_EQ(TimeManage::GI().getTimeD()->GetD(), 9);
 }
 
