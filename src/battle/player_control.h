@@ -3,7 +3,7 @@
 #include "core/nc.h"
 #include "engine/controls.h"
 #include "engine/template.h"
-#include "ui/mode_change_click.h"
+#include "battle/mode_change_click.h"
 
 class ActionBtn;
 class BattleRoleC;

@@ -16,7 +16,7 @@
 #include "net/popup_records.h"
 #include "net/ws_enum.h"
 #include "persons/manage_person.h"
-#include "trade/goods_info_data.h"
+#include "data/goods_info_data.h"
 #include "ui/confirm_win.h"
 #include "ui/simple_sel_win.h"
 #include "ui/ui_manage.h"
