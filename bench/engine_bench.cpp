@@ -18,6 +18,7 @@
 #include "engine/script.h"
 #include "engine/services.h"
 #include "engine/template.h"
+#include "ui/widgets/scroll_table.h"
 
 namespace {
 
@@ -77,6 +78,26 @@ void FrameOfManyRows(benchmark::State& state) {
   for (auto _ : state) Scene::GI().step(1 / 60.f);
 }
 BENCHMARK(FrameOfManyRows)->Arg(100)->Arg(5000)->Unit(benchmark::kMicrosecond);
+
+// However long a list is, scrolling through it costs the same.
+void FrameOfAScrollingList(benchmark::State& state) {
+  Scene::GI().clear();
+  Object* view = Object::create("view");
+  view->add<Panel>()->height = 700;
+  auto* scroll = view->add<ScrollView>();
+  auto* table = view->add<UIScrollView4Table>();
+  table->m_oPS_T_OneL = Template::parse("<button text='行动力' size='600 64'/>", "bench");
+  List<Ptr<UIScrollView4TableData>> rows = New;
+  for (int i = 0; i < state.range(0); ++i) rows.add(make<UIScrollView4TableData>(i, toText(i)));
+  table->resetSV(scroll, rows);
+  float y = 0;
+  for (auto _ : state) {
+    y = y > 800 ? 0 : y + 10;
+    scroll->setOffset({0, y});
+    Scene::GI().step(1 / 60.f);
+  }
+}
+BENCHMARK(FrameOfAScrollingList)->Arg(20)->Arg(10000)->Unit(benchmark::kMicrosecond);
 
 void CopyOfARow(benchmark::State& state) {
   Scene::GI().clear();

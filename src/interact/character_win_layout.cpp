@@ -46,7 +46,7 @@ ActionBtnClick* CharacterWin::addBtn(const Text& s, int idx, int sum,
   const Text to = zx_s || !m_MCA_One_D ? Text() : m_MCA_One_D->resultTo.get(idx);
   button.show(s, to ? CharacterManage::GI()->m_oMCA->getActionByID(to, true) : nullptr);
   button.setSize(sum >= 6 ? kHalf : kWide, made->need<Sprite>().height);
-  ClickGuide::offer(made, 2, made, title_ + "_" + s);
+  ClickGuide::offer(made, XXYD_AddType::人物弹窗按钮, title_ + "_" + s);
   return &button;
 }
 

@@ -9,7 +9,6 @@
 namespace {
 
 constexpr const char* kLastType = "BagLastType";
-constexpr int kGuideKind = 7;  // the guide's name for the goods of the bag
 
 const bool listens = [] {
   M_PData::onBagChange([] {
@@ -69,7 +68,7 @@ void BagManage::Flush() {
   m_oEmpty->setActive(shown.empty());
   m_oP->show(shown.count(), [shown, player](Object* row, int i) {
     row->need<BagL_Click>().setEntry(shown[i], player->getName());
-    ClickGuide::offer(row, kGuideKind, row, shown[i]->GetN(shown[i]->Name));
+    ClickGuide::offer(row, XXYD_AddType::背包, shown[i]->GetN(shown[i]->Name));
   });
 }
 

@@ -27,7 +27,6 @@
 namespace {
 
 constexpr const char* kLastTab = "StateLastType";
-constexpr int kGuideKind = 6;  // the guide's name for what lies on this panel
 
 const bool listens = [] {
   DW_Ma::onChange([] {
@@ -81,7 +80,7 @@ void CStateManage::end() {
   m_oStateGoC = nullptr;
 }
 
-void StateBGClick::onCreate() { ClickGuide::offer(object(), kGuideKind, object(), "关闭"); }
+void StateBGClick::onCreate() { ClickGuide::offer(object(), XXYD_AddType::状态, "关闭"); }
 
 void StateBGClick::onClick() {
   ClickGuide::tapped(object());
@@ -111,8 +110,8 @@ void StateMenuManage::onStart() {
   OnMyClick(first);
   delay(0.01f, [this] { initDW(); });
   Object* bag = getListL("背包L");
-  if (bag) ClickGuide::offer(bag, kGuideKind, bag, bag->name);
-  if (m_oBagXL_Go) ClickGuide::offer(m_oBagXL_Go.get(), kGuideKind, m_oBagXL_Go.get(), m_oBagXL_Go->name);
+  if (bag) ClickGuide::offer(bag, XXYD_AddType::状态, bag->name);
+  if (m_oBagXL_Go) ClickGuide::offer(m_oBagXL_Go.get(), XXYD_AddType::状态, m_oBagXL_Go->name);
   if (Ref<StateTopClick> opener = StateTopClick::GI()) ClickGuide::tapped(opener->object());
 }
 

@@ -64,7 +64,7 @@ void StateTime::FlushL() {
   object()->need<Label>().setText(dateInWords(TimeManage::GI().getTimeS()));
   if (!m_oFengShuiL) return;
   if (!Manage::isStory() && m_oYearL) {
-    m_oYearL->setText(toText(TimeManage::GI().getTimeD()->GetY()) + "年");
+    m_oYearL->setText(numberInWords(TimeManage::GI().getTimeD()->GetY()) + "年");
     const Vec2 year = m_oYearL->object()->position();
     m_oFengShuiL->object()->setPosition(
         {year.x - (m_oYearL->printedWidth() + 5), year.y + 4});

@@ -15,7 +15,6 @@
 namespace {
 
 constexpr int kRowHeight = 88;
-constexpr int kGuideKind = 9;  // the guide's name for what lies in this menu
 
 bool isFirstDay() {
   return Manage::m_uNowChapter == 1 && TimeManage::GI().getTimeD()->getNum() == 1;
@@ -197,9 +196,9 @@ void WorldMenu::Leave() {
 }
 
 void WorldMenu::init4XXYD() {
-  ClickGuide::offer(m_oW_C->object(), kGuideKind, m_oW_C->object(), "世界");
+  ClickGuide::offer(m_oW_C->object(), XXYD_AddType::世界, "世界");
   for (const Ref<WorldNumGo>& go : listNumGO) {
-    ClickGuide::offer(go->object(), kGuideKind, go->object(), go->object()->name);
+    ClickGuide::offer(go->object(), XXYD_AddType::世界, go->object()->name);
   }
 }
 

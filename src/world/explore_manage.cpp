@@ -74,7 +74,7 @@ void ExploreManage::creatPlace() {
   for (const auto& [key, place] : m_oPlaceMapD->pos_data) {
     ExploreKuangClick* cell = makeCell(place, getKuangParent());
     m_dicKuang.set(key, cell);
-    ClickGuide::offer(cell->object(), 0, cell->object(), place->name + "_" + key);
+    ClickGuide::offer(cell->object(), XXYD_AddType::地图, place->name + "_" + key);
   }
 }
 

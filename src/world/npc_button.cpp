@@ -11,7 +11,7 @@ void NPCButton::setD(const Ptr<ExplorePosC_One_D>& d) {
   m_oData = d;
   m_oLabel->setText(d->name);
   m_oSp->setSprite(isLookAround() ? Text("看") : d->name);
-  ClickGuide::offer(object(), 1, object(), d->name);
+  ClickGuide::offer(object(), XXYD_AddType::NPC按钮, d->name);
 }
 
 void NPCButton::appear(Vec2 place, float after) {

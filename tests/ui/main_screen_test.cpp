@@ -1,8 +1,10 @@
 #include "ui/world_menu.h"
 
 #include "core/root/manage.h"
+#include "core/time_manage.h"
 #include "data/manage_save.h"
 #include "engine/template.h"
+#include "ui/top_bar.h"
 #include "ui/ui_test.h"
 
 namespace {
@@ -82,6 +84,32 @@ TEST_F(WorldMenuTest, TheRankingsTakeItsPlaceUntilATouchBesideThem) {
   EXPECT_FALSE(menu->m_oSubClone);
   EXPECT_TRUE(menu->m_oWorldP->active());
   EXPECT_TRUE(menu->isShow);
+}
+
+TEST_F(UiTest, AnOnlineDayRunsByItselfAndEnds) {
+  spawn("explore");
+  frame();
+  Ref<StateTime> clock = StateTime::GI();
+  const int chapter = std::exchange(Manage::m_uNowChapter, 100);
+  const Text element = std::exchange(Manage::m_sFengShui, "火");
+  TimeManage::GI().SetTime(3, 5, 2);
+  clock->FlushL();
+  clock->SetType(1);
+  clock->SetNowTime(0.5f);
+  const Object* bar = clock->m_oTimeJingDuS->object();
+  run(2);
+  EXPECT_NEAR(bar->scale().x, 0.5 + 121 / 7200., 1e-4);
+  EXPECT_EQ(clock->object()->need<Label>().text(), "五月初二");
+  EXPECT_EQ(clock->m_oYearL->text(), "三年");
+  EXPECT_LT(clock->m_oFengShuiL->worldBounds().right(), clock->m_oYearL->worldBounds().x);
+  clock->SetNowTime(0.9999f);
+  run(0.1f);
+  EXPECT_EQ(clock->object()->need<Label>().text(), "五月初三");
+  EXPECT_LT(bar->scale().x, 0.01f);
+  clock->SetType(0);
+  EXPECT_FALSE(bar->activeInTree());
+  Manage::m_uNowChapter = chapter;
+  Manage::m_sFengShui = element;
 }
 
 }  // namespace
