@@ -1,4 +1,4 @@
-// Makes the game's sounds: four short effects and one calm piece for a plucked instrument.
+// Makes the game's sounds: seven short effects and one calm piece for a plucked instrument.
 
 #include <vorbis/vorbisenc.h>
 
@@ -251,6 +251,47 @@ Sound makeSteps() {
   return sound;
 }
 
+// A blade through the air, and where it lands.
+Sound makeBlow() {
+  Sound sound(0.5);
+  rustle(sound, 0, 0.11, 1.6, 0.35);
+  knock(sound, 0.07, 118, 1, 0.05);
+  knock(sound, 0.07, 1480, 0.16, 0.04);
+  rustle(sound, 0.07, 0.14, 1, 0.8);
+  addRoom(sound, 0.12, 0.5);
+  fadeEnds(sound, 0, 0.15);
+  setPeak(sound, 0.45f);
+  return sound;
+}
+
+Sound makeGain() {
+  Sound sound(1.2);
+  const double notes[] = {tone(3, 1), tone(5, 1), tone(1, 2)};
+  for (int i = 0; i < 3; i++) {
+    pluck(sound, {.start = 0.075 * i, .frequency = notes[i], .loudness = 0.6 + 0.1 * i,
+                  .ring = 0.4, .harmonic = true, .pan = 0.4 + 0.1 * i});
+  }
+  addRoom(sound, 0.3, 1);
+  fadeEnds(sound, 0, 0.4);
+  setPeak(sound, 0.32f);
+  return sound;
+}
+
+// The watchman's wood, and a low string after it.
+Sound makeNight() {
+  Sound sound(3);
+  knock(sound, 0, 410, 0.5, 0.035);
+  knock(sound, 0.32, 410, 0.35, 0.035);
+  pluck(sound, {.start = 0.7, .frequency = tone(1, -1), .loudness = 0.9, .ring = 1.2,
+                .bright = 0.6});
+  pluck(sound, {.start = 0.95, .frequency = tone(5, -1), .loudness = 0.5, .ring = 1.2,
+                .bright = 0.6});
+  addRoom(sound, 0.4, 2.4);
+  fadeEnds(sound, 0, 1);
+  setPeak(sound, 0.42f);
+  return sound;
+}
+
 bool write(const Sound& sound, const std::string& path, float quality) {
   FILE* file = std::fopen(path.c_str(), "wb");
   if (!file) return std::perror(path.c_str()), false;
@@ -314,6 +355,9 @@ int main(int count, char** words) {
               write(makeOpen(), folder + "弹窗.ogg", 0.1f) &&
               write(makeClose(), folder + "关闭.ogg", 0.1f) &&
               write(makeSteps(), folder + "走路.ogg", 0.1f) &&
-              write(makeMusic(), folder + "山居.ogg", 0.05f);
+              write(makeMusic(), folder + "山居.ogg", 0.05f) &&
+              write(makeBlow(), folder + "击中.ogg", 0.1f) &&
+              write(makeGain(), folder + "收获.ogg", 0.1f) &&
+              write(makeNight(), folder + "入夜.ogg", 0.1f);
   return good ? 0 : 1;
 }

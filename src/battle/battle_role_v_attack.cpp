@@ -5,6 +5,7 @@
 #include "battle/manager_battle_label.h"
 #include "battle/mb_init_action.h"
 #include "core/kv.h"
+#include "core/root/manage.h"
 #include "engine/tween.h"
 
 namespace {
@@ -83,6 +84,7 @@ void BattleRoleV::NewStartAtkAction(BattleRoleV* target, Callback endCB, bool is
 }
 
 void BattleRoleV::NewAtkedAction(int body, int mofa, int addMP, BattleRoleV& attacker) {
+  Manage::playerMusic("击中");
   bool fromLeft = attacker.isLeft();
   Object* o = Object::copy(fromLeft ? m_oLeftSwordGO : m_oRightSwordGO, object());
   o->setPosition({fromLeft ? 0.f : 245.f, kHand});

@@ -257,5 +257,6 @@ Text ChatWindow::getRewardS_4Goods(const Ptr<MC_ActionOne_D>& _d, const Text& _n
   if (gained.empty()) return gained;
   const Text told = "你获得了" + gained + "。";
   showToast(told);
+  Manage::playerMusic("收获");
   return UI_Fun::getUILabelString(UI_Fun::cyan, told);
 }

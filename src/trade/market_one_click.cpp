@@ -122,6 +122,7 @@ void MarketOneClick::buy(const explainsData& e, int count) {
   player().addGoods4Bag(name, count);
   ManageSave::GI()->AddGetGoods(name);
   showToast("你获得了" + name + "x" + count);
+  Manage::playerMusic("收获");
   if (Ref<MarketWin> shop = MarketWin::GI()) shop->Flush();
   BagL_Click::refreshAll();
 }

@@ -2,7 +2,6 @@
 
 #include "base/log.h"
 #include "core/kv.h"
-#include "core/not_built.h"
 #include "data/save_data.h"
 #include "data/save_files.h"
 #include "ui/ui_manage.h"
@@ -42,7 +41,6 @@ void MiniWin::ClickOne(const Text& title, const Text& path) {
   Ptr<Component> self = this;
   if (SaveFiles::isFileExists(path)) {
     if (start) start(path);
-    else notBuiltTap("story from a save");
     logInfo(title);
   } else if (Ref<UIManage> manage = UIManage::GI()) {
     manage->ShowCenterText("存档已经不存在");

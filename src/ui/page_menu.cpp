@@ -3,8 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/kv.h"
-#include "core/not_built.h"
+#include "story/tutorial_target.h"
 
 void MenuWrapContent::readPages() {
   m_aryMenuName.clear();
@@ -37,7 +36,7 @@ void MenuWrapContent::makeCaption(int i) {
   caption->name = m_aryMenuName[i];
   auto& label = caption->need<Label>();
   label.setText(caption->name);
-  const Sprite* marker = pageMenu ? pageMenu->get<Sprite>() : nullptr;
+  Sprite* marker = pageMenu ? pageMenu->get<Sprite>() : nullptr;
   const float width = marker ? marker->width : float(kPageWidth / page);
   const float height = marker ? marker->height : label.height;
   caption->setPosition({float(kPageWidth / (2 * page) + i * kPageWidth / page - kPageWidth / 2),
@@ -50,9 +49,11 @@ void MenuWrapContent::makeCaption(int i) {
     button->sve = view->object()->get<ScrollViewEvent>();
   }
   m_aryLabel.add(&label);
-  if (uType == 0 && KV::GI().bIsShowTutorial) {
-    notBuilt("the tutorial's mark on a page's caption (BT_Click_StartEnd)");
-  }
+  if (uType != 0) return;
+  auto* target = caption->add<BT_Click_StartEnd>();
+  target->setTag("主界面_" + label.text());
+  target->setClickGo(&label);
+  if (marker) target->AddGo(marker);
 }
 
 void MenuWrapContent::enterPage() {

@@ -157,14 +157,19 @@ void StateTopMa::Show(bool isTime) {
 void PlayerBar::onUpdate() {
   const Ptr<M_PData>& player = ManagePerson::GI()->m_oPlayerPD;
   if (!player) return;
-  const Shown now{player->getName(), toInt(player->m_uXiuZhenExp), player->getXingDongLi(),
-                  player->m_uTongQian, TimeManage::GI().getTimeVerion()};
+  const Shown now{player->getName(), toInt(player->m_uBodyExp), toInt(player->m_uXiuZhenExp),
+                  player->getXingDongLi(), player->m_uTongQian, TimeManage::GI().getTimeVerion()};
   if (now == shown_) return;
   shown_ = now;
   seal->setSprite(player->getName());
   name->setText(player->getName());
-  const auto stage = XiuLianJingJie::GI()->getD(now.exp, JJEnum::修真, true, true);
-  realm->setText(stage ? stage->name : Text(""));
+  List<Text> realms = New;
+  for (const auto& [exp, track] : {std::pair(now.body, JJEnum::炼体), {now.spirit, JJEnum::修真}}) {
+    if (const auto stage = XiuLianJingJie::GI()->getD(exp, track, true, true)) {
+      realms.add(stage->name);
+    }
+  }
+  realm->setText(join(realms, " "));
   realm->object()->setX(name->object()->position().x + name->printedWidth() + 12);
   showPoints(player->getXingDongLi());
   showMoney();

@@ -75,7 +75,7 @@ class PlayerBar : public Component {
  private:
   struct Shown {
     Text name;
-    int exp = 0, points = 0;
+    int body = 0, spirit = 0, points = 0;
     double money = 0;
     int period = 0;  // it names the money
     bool operator==(const Shown&) const = default;

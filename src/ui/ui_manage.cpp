@@ -26,7 +26,7 @@ namespace {
 Ref<UIManage> m_sManageUI;
 
 constexpr float kToastStep = 0.5f;
-constexpr float kBelowTopBar = 475;  // above the middle of the screen
+constexpr float kBelowTopBar = 455;  // above the middle of the screen
 
 // Whether a page covers the map or the fight.
 bool isPageOpen(const Object& windows) {

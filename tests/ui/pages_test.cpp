@@ -1,4 +1,6 @@
+#include "core/kv.h"
 #include "engine/template.h"
+#include "story/tutorial_target.h"
 #include "ui/date_page.h"
 #include "ui/manage_win.h"
 #include "ui/page_menu.h"
@@ -29,6 +31,13 @@ class PagesTest : public UiTest {
 };
 
 TEST_F(PagesTest, ThePagesFollowTheFingerTheirCaptionsAndTheBus) {
+  KV::GI().bIsShowTutorial = true;
+  std::string targets;
+  NC::DC().AddO({NC_Msg::Tutorial_OneStartEnd, [&](const Notification& n) {
+                   const auto target = n.data.get<Ptr<MT::TutorialMsg>>();
+                   targets += target->tag.str() + " ";
+                   EXPECT_EQ(target->m_listAddGo.count(), 1);
+                 }, nullptr});
   Object* screen = make(R"(
     <object component="BottomMenu">
       <scroll name="view" size="640 800" movement="horizontal" pageSize="640"
@@ -55,6 +64,9 @@ TEST_F(PagesTest, ThePagesFollowTheFingerTheirCaptionsAndTheBus) {
     EXPECT_FLOAT_EQ(menu.m_aryLabel[at++]->object()->position().x, x);
   }
   EXPECT_EQ(heard, "+个人");
+  frame();
+  EXPECT_EQ(targets, "主界面_个人 主界面_日程 主界面_对话 ");
+  KV::GI().bIsShowTutorial = false;
 
   // The page changes half-way, and is entered again where the view comes to rest.
   drag({250, 200}, {200, 200}, 100);

@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "core/not_built.h"
+#include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "core/toast.h"
 #include "data/manage_save.h"
@@ -10,7 +11,10 @@
 #include "engine/tween.h"
 #include "ui/ui_manage.h"
 
-void TimeEndClick::onStart() { m_oRootGo = Scene::GI().find("UI Root"); }
+void TimeEndClick::onStart() {
+  m_oRootGo = Scene::GI().find("UI Root");
+  Manage::playerMusic("入夜");
+}
 
 void TimeEndClick::onClick() {
   if (isClick) return;

@@ -74,7 +74,8 @@ Colour sealColour(std::string_view name) {
   static constexpr std::array colours = {rgb(0x57796B), rgb(0x6D5A86), rgb(0x4D6B7E),
                                          rgb(0x5D5048), rgb(0x8A5A3C), rgb(0x3F6E70),
                                          rgb(0x7E4E5C), rgb(0x6B7148), rgb(0xA5483A)};
-  return colours[numberOf(name) % colours.size()];
+  // With this factor, those who often stand side by side differ.
+  return colours[(numberOf(name) * 54431u >> 16) % colours.size()];
 }
 
 std::string sealCharacter(std::string_view name) {

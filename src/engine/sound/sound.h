@@ -6,7 +6,8 @@
 // does nothing. The device is opened by the first sound. Main thread only.
 namespace sound {
 
-// Plays an effect once ("菜单1", "弹窗", "关闭", "走路") and ends the one before it.
+// Plays an effect once ("菜单1", "弹窗", "关闭", "走路", "击中", "收获", "入夜") and ends the one
+// before it.
 // A name without a file repeats the last effect.
 void play(std::string_view name);
 void stopEffect();

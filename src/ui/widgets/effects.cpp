@@ -3,9 +3,7 @@
 #include <cmath>
 
 #include "base/log.h"
-#include "core/nc.h"
 #include "engine/clock.h"
-#include "engine/scene.h"
 #include "engine/tween.h"
 
 void TweenProgressBar::Begin(ProgressBar* bar, float duration, float from, float to,
@@ -79,36 +77,4 @@ void Res_LS_One::SetD(const Text& n, const Text& pos, const Text& la) {
   m_oN->setText(n);
   m_oPos->setText(pos);
   m_Lave->setText(la);
-}
-
-void EditMode::onCreate() {
-  if (isMoveHidePos4Start) object()->setPosition({-1000, 0});
-  object()->setActive(isShowInRun);
-}
-
-void EditMode::onStart() {
-  if (Ref<EditModeManage> manage = EditModeManage::GI()) manage->onEnableEdit();
-}
-
-void EditModeManage::onCreate() {
-  m_sEditModeManage = this;
-  for (EditMode* one : Scene::GI().root()->all<EditMode>()) {
-    list_Edit.add(one);
-    one->object()->setActive(one->isShowInRun);
-  }
-}
-
-void EditModeManage::onEnableEdit() {
-  if (isInitEnd) return;
-  for (const Ref<EditMode>& one : list_Edit) {
-    if (one && !(one->enabled && one->object()->activeInTree())) return;
-  }
-  isInitEnd = true;
-  NC::DC().Post(NC_Msg::InitGameMsg, Ref<EditModeManage>(this), "isAllEditEnable");
-}
-
-void EditorValueL::onStart() {
-  if (Object* above = object()->parent()) {
-    if (auto* label = above->get<Label>()) object()->setPosition({label->printed().right(), 0});
-  }
 }
