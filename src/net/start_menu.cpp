@@ -28,8 +28,6 @@ void enterGame() {
 
 }  // namespace
 
-// ---- the screen ----
-
 void StartMenu::onCreate() {
   m_sStartMenu = this;
   MiniWin::start = [](const Text& path) {
@@ -73,8 +71,6 @@ void StartMenu::MulPlayerModeCB() {
   isReLogin = false;
   notBuiltTap("account login");
 }
-
-// ---- the story ----
 
 void StartClick::onStart() {
   m_sStartClick = this;
@@ -124,8 +120,6 @@ void StartClick::end() {
   menu->m_oPlot->setActive(true);
   menu->m_oPlot->need<StartPlot>().m_oTE->restart();
 }
-
-// ---- the opening ----
 
 void StartPlot::onCreate() { m_oClickGo->setActive(false); }
 
