@@ -1,9 +1,9 @@
 #pragma once
 #include "battle/mb_rec_data.h"
+#include "battle/mode_change_click.h"
 #include "core/nc.h"
 #include "engine/controls.h"
 #include "engine/template.h"
-#include "ui/mode_change_click.h"
 
 class ActionBtn;
 class BattleRoleC;

@@ -20,7 +20,7 @@ struct TimeData : Record {
   int getNumStamp() const { return (m_uY * 360 + m_uM * 30 + m_uD) * 120 - 46800; }
   Text toTimeS() const;
 
-  // The date of a day number.
+  // The date of a day number. Before day 1 only the year means something: ages are counted by it.
   static Ptr<TimeData> NumToTD(int n);
   FIELDS(TimeData, m_uM, m_uD, m_uY)
 };

@@ -1,6 +1,6 @@
 #pragma once
 #include "data/explains_data.h"
-#include "trade/goods_info_data.h"
+#include "data/goods_info_data.h"
 
 struct LianQiOne_D;
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "base/number.h"
+#include "data/goods_info_data.h"
 #include "data/learn_skill.h"
-#include "trade/goods_info_data.h"
 
 // The small records that a person consists of. They travel in the saved game and in the
 // server's replies. World time counts 120 units a day, 43,200 a year.

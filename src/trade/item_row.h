@@ -1,5 +1,5 @@
 #pragma once
-#include "trade/goods_info_data.h"
+#include "data/goods_info_data.h"
 #include "ui/btn_c.h"
 #include "ui/win_click_show.h"
 

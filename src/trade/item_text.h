@@ -1,5 +1,5 @@
 #pragma once
-#include "trade/goods_info_data.h"
+#include "data/goods_info_data.h"
 
 struct TaoZhuangShowD;
 class Sprite;

@@ -1,9 +1,7 @@
-#include "ui/mode_change_click.h"
+#include "battle/mode_change_click.h"
 
 #include "battle/player_control.h"
 #include "core/root/manage.h"
-#include "interact/character_manage.h"
-#include "persons/manage_person.h"
 #include "ui/ui_manage.h"
 
 namespace {
@@ -35,14 +33,5 @@ void ModeChangeClick::onClick() {
   if (PlayerControl* player = PlayerControl::GI().get()) {
     player->isAtkMode = isMode != Observe;
     player->ChangeAutoMode(isMode == Automatic);
-  }
-}
-
-void MyStateClick::onClick() {
-  Ref<CharacterManage> persons = CharacterManage::GI();
-  const Ptr<M_PData>& player = ManagePerson::GI()->m_oPlayerPD;
-  if (!persons || !player) return;
-  if (const Ptr<CharacterOne_D> d = persons->getDByName(player->getName())) {
-    persons->ShowCharacterWin(d, false, {}, false, CW_TypeEnum::仅返回);
   }
 }

@@ -15,10 +15,3 @@ class ModeChangeClick : public Component {
   void onClick() override;
   COMPONENT(ModeChangeClick, m_oL)
 };
-
-// Opens the popup about the player himself.
-class MyStateClick : public Component {
- public:
-  void onClick() override;
-  COMPONENT(MyStateClick)
-};

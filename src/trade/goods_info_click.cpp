@@ -1,0 +1,41 @@
+// What an item, or an art, says of itself when it is touched.
+#include "core/not_built.h"
+#include "core/root/manage.h"
+#include "data/manage_explains.h"
+#include "engine/widget.h"
+#include "persons/manage_person.h"
+#include "trade/bag_l_click.h"
+#include "trade/item_text.h"
+#include "ui/ui_manage.h"
+
+void GoodsInfoData::ClickShow(const Widget& l, const Ptr<GoodsInfoData>& _gid,
+                              const ClickCB& ClickType, const Ptr<PDWuGongData>& wgD,
+                              const Ptr<M_PData>& pd, const List<SWBPOneClickType>& listC,
+                              bool isRH, bool isSell) {
+  Text title, content, effect, extra = "";
+  Ptr<explainsData> e;
+  Ptr<TaoZhuangShowD> set;
+  if (wgD) {
+    e = ME::ManageExplains::GI()->getExplainByName(wgD->lsName);
+    if (!e) return;
+    const bool isBasic = e->name == "普通攻击";
+    title = isBasic || wgD->lsLV <= 1 ? e->name : e->getNameLV(wgD->lsLV + 1);
+    content = e->explain;
+    if (!isBasic) extra = itemText::mood(e->name);
+    effect = e->getAddKV(wgD->lsLV, pd ? pd->m_uXinJing : 0, -1, pd);
+  } else {
+    e = _gid->toED(_gid->Name, false);
+    if (!e) return;
+    title = e->name;
+    content = e->getExplain(_gid->lv);
+    extra = itemText::maker(*_gid, false);
+    if (!Manage::isStory()) extra = BagL_Click::get_GF(*e, extra, true, false);
+    effect = _gid->getAddKeyV_S(e->name);
+    if (isRH) notBuilt("what fusing an item costs (Game_LJ)");
+    if (isSell) effect += (effect ? "\n" : "") + format("出售灵石:{0:N1}", e->Sell_BD_LS);
+    set = itemText::set(_gid, *e, ManagePerson::GI()->m_oPlayerPD);
+  }
+  const Rect place = l.worldBounds();
+  UIManage::GI()->ShowExplain(place.centre(), {place.width, place.height}, listC.copy(), title,
+                              content, e->type, ClickType, effect, extra, set);
+}
