@@ -38,8 +38,7 @@ int TimeManage::getTimeVerion() const {
 }
 
 Text TimeManage::getNextRoundS() const {
-  const int day = m_oD->getNum();
-  return day < 32 || day > 901 ? "新的一天已经开始。" : "新的一月已经开始。";
+  return getTimeVerion() == 2 ? "新的一月已经开始。" : "新的一天已经开始。";
 }
 
 Text TimeManage::getTimeS() const {

@@ -28,8 +28,6 @@ void enterGame() {
 
 }  // namespace
 
-// ---- the screen ----
-
 void StartMenu::onCreate() {
   m_sStartMenu = this;
   MiniWin::start = [](const Text& path) {
@@ -73,8 +71,6 @@ void StartMenu::MulPlayerModeCB() {
   isReLogin = false;
   notBuiltTap("account login");
 }
-
-// ---- the story ----
 
 void StartClick::onStart() {
   m_sStartClick = this;
@@ -125,8 +121,6 @@ void StartClick::end() {
   menu->m_oPlot->need<StartPlot>().m_oTE->restart();
 }
 
-// ---- the opening ----
-
 void StartPlot::onCreate() { m_oClickGo->setActive(false); }
 
 void StartPlot::onStart() {
@@ -143,6 +137,12 @@ void StartPlot::end() { showButton("确定"); }
 void StartPlot::showButton(const Text& caption) {
   m_oClickGo->need<Button>().setCaption(caption);
   m_oClickGo->setActive(true);
+}
+
+// As its button does, once that is there.
+bool StartPlot::onBack() {
+  if (m_oClickGo->active()) m_oClickGo->need<StartPlotClick>().onClick();
+  return true;
 }
 
 void StartPlotClick::onClick() {

@@ -24,8 +24,6 @@ void showPage(ContinuePlot& page, const Text& text, std::function<void()> goOn,
 
 void backToMap() { Manage::GI()->showExploreWin(); }
 
-// ---- chapters ----
-
 const char* const kSecondOpening =
     "秦天战胜凌霸后，青竹帮散了。三十四个人没有地方去，坐在他家门口。谁也没说不行，他们就当他答应了。"
     "为了护住这一屋子人，秦天把帮又立了起来。新帮规只有一条：先吃饭。\n\n"
@@ -76,8 +74,6 @@ const bool third = addPage("Show3StartWin", [](ContinuePlot& page, Text type) {
 const bool thirdEnd = addPage("ShowThirdEndWin", [](ContinuePlot& page) {
   showPage(page, kThirdEnding, [] { showWindow("ShowGameEndWin", false, Text("第三章结束")); });
 });
-
-// ---- the online world ----
 
 const char* const kOrigin =
     "天地还没有分开的时候，挤得很。有人伸了个懒腰，就分成了三界：上界住仙，下界住人，中间空着，"

@@ -27,8 +27,6 @@ constexpr char kNightWords[] = "今日已尽";
 
 int dayNumber() { return TimeManage::GI().getTimeD()->getNum(); }
 
-// ---- leaving and coming back ----
-
 bool reloadsNights = false;
 
 // Everything that must be the same after a game was loaded, line by line.
@@ -69,8 +67,6 @@ const bool reloadKnown = registerScriptWord("reload", [](ScriptPlayer& script, c
   if (rest == "nights") reloadsNights = true;
   else reload(script);
 });
-
-// ---- days ----
 
 // Sleeps, and reads what the night shows.
 void sleepWord(ScriptPlayer& script, const Text&) {

@@ -47,10 +47,6 @@ struct ExploreCityPosD : Record {
 
 class ExploreCityDManage : public Counted {
  public:
-  static const Ptr<ExploreCityDManage>& GI() { return m_sExploreCityDManage; }
-  static inline Ptr<ExploreCityDManage> m_sExploreCityDManage;
-  void Register() { m_sExploreCityDManage = this; }
-
   Ptr<ExploreCityPosD> loadData(const Text& fileName);
   // Reads the cities of the online world and gives those without an owner their defenders.
   Ptr<ExploreCityPosD> loadString(const Text& s);

@@ -77,7 +77,8 @@ void ExploreKuangClick::onClick() {
   const Ref<ExploreKuangClick> own = map->getKuang().get(CellKey::getPosS(getPos()));
   if (own && own != this) {
     if (Ref<MapMa> window = MapMa::GI()) window->Close();  // the walk is worth seeing
-    return own->onClick();
+    isMoveAni = false;
+    return own->goWhenStill();
   }
   ClickGuide::tapped(object());
   if (isMoveAni) return;
@@ -87,6 +88,11 @@ void ExploreKuangClick::onClick() {
     stepSound();
   }
   isMoveAni = false;
+}
+
+void ExploreKuangClick::goWhenStill() {
+  if (!ExploreManage::GI()->isMoving()) return onClick();
+  delay(0.02f, [this] { goWhenStill(); });
 }
 
 bool ExploreKuangClick::walkThere() {

@@ -44,6 +44,8 @@ class ExploreKuangClick : public Component {
  private:
   // Begins to walk when the cell is more than a step away; false when it isn't.
   bool walkThere();
+  // Chosen on the map of the whole: the step under way comes to its end first.
+  void goWhenStill();
   bool nextStep(float delay);
   void DoListPos();
   void showNum();

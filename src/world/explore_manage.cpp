@@ -49,7 +49,6 @@ void ExploreManage::removeMap() {
 }
 
 void ExploreManage::init4NewUI() {
-  m_sMapType = "地图";
   isViewMap = true;
   SetTouchMap(true);
   if (m_oChatWin) m_oChatWin->setActive(true);

@@ -21,7 +21,6 @@ struct MoveHow {
   std::function<void()> _a = {};  // runs when it has arrived
   float delay = 0, time = 0;
   bool isCheckStop = false;  // somebody may hold him back
-  bool isShowGoIn = false;
   bool isAuto = false;          // a step of a longer walk
   bool isForceShowNPC = false;  // shows who is there also when `_a` is given
 };
@@ -102,7 +101,6 @@ class ExploreManage : public Component, public CellKey {
   void HideLine(Vec2 pos) { hideLines(pos, 3); }
   void HideLine2(Vec2 pos) { hideLines(pos, 1); }
   void SetTouchMap(bool b);
-  void ShowMapType(bool, const Text& tag) { m_sMapType = tag; }
   // Brings the player's place to the middle again.
   void BackMap();
   // Shows a long text in place of the persons.
@@ -117,10 +115,6 @@ class ExploreManage : public Component, public CellKey {
   Bounds getMapSize() const;
   // Draws all places and lines once more, below another object.
   void copyMap(Object* to) const;
-
-  // What these would bring up is always on the screen.
-  void ShowHistory() {}
-  void ShowNPC_Win() {}
 
   void onCreate() override;
 
@@ -169,7 +163,6 @@ class ExploreManage : public Component, public CellKey {
   List<Ref<ExploreLine>> m_ListSellLine = New;
   List<Ref<NPCButton>> m_ListNPCBtn = New;
   Ref<ExploreKuangClick> m_oSelKuang;  // none until the first move on a map
-  Text m_sMapType;
   bool isViewMap = false;
   Dic<Text, bool> m_dicFirstEnter = New;
 };

@@ -104,7 +104,7 @@ void ExploreManage::SetTouchMap(bool b) {
 }
 
 void ExploreManage::BackMap() {
-  if (!m_oSelKuang) return;
+  if (!m_oSelKuang || isMoving()) return;
   Tween::position(getKuangParent(), m_oKuangParent->placeFor(*m_oSelKuang), 0.3f);
 }
 

@@ -39,8 +39,7 @@ void MapTouch::onWheel(float steps) {
 }
 
 void MapTouch::onDoubleClick() {
-  Ref<ExploreManage> map = ExploreManage::GI();
-  if (map && !map->isMoving()) map->BackMap();
+  if (Ref<ExploreManage> map = ExploreManage::GI()) map->BackMap();
 }
 
 void MapTextWin::FlushPos() {
@@ -111,8 +110,6 @@ void MapChangeMode::onClick() {
   if (Ref<MapMa> window = MapMa::GI()) window->Show();
   UpdateL();
 }
-
-void MapChatWin::onClick() { ExploreManage::GI()->ShowNPC_Win(); }
 
 void MapPaiBanC::onClick() {
   UIManage::GI()->ShowConfirmWin("切换地图排版会重新进入游戏，你确定切换么？", [] {

@@ -83,12 +83,6 @@ class MapChangeMode : public Component {
   COMPONENT(MapChangeMode, m_oL)
 };
 
-class MapChatWin : public Component {
- public:
-  void onClick() override;
-  COMPONENT(MapChatWin)
-};
-
 // Changes the arrangement of the map, which enters the game anew.
 class MapPaiBanC : public Component {
  public:

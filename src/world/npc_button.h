@@ -50,7 +50,6 @@ class NPC_Win : public Component {
   static Ref<NPC_Win> GI() { return m_sNPC_Win; }
   static inline Ref<NPC_Win> m_sNPC_Win;
   void SetEnable(bool b) { object()->setActive(b); }
-  void BackMap();
   // Says that there is nobody.
   void SetEmpty(bool b) { m_oEmptyL->object()->setActive(b); }
 

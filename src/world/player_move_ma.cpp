@@ -23,6 +23,9 @@ void PlayerMoveMa::Run(Ptr<PlayerMoveC> move) {
   };
   listC.remove(move);
   Manage::GI()->SetNowC_Part(move, isReset);
+}
+
+void PlayerMoveMa::onUpdate() {
   // Refused, or there at once: no slide will end, so the journey does.
   Ref<ExploreManage> map = ExploreManage::GI();
   if (!map || !map->isMoving()) Close();
@@ -33,7 +36,7 @@ void PlayerMoveMa::end() {
   if (!arrived) return;
   if (arrived->x != -10000) {
     ExploreManage::GI()->goToPos({float(arrived->x), float(arrived->y)},
-                                 {.isCheckStop = true, .isShowGoIn = true, .isAuto = true});
+                                 {.isCheckStop = true, .isAuto = true});
   }
   if (listC.empty()) return Close();
   if (!FuBenD_Ma::GI()->isPD_FB()) return Run(listC.first());

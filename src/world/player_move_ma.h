@@ -12,6 +12,7 @@ class PlayerMoveMa : public Component {
   void ShowList(const List<Ptr<PlayerMoveC>>& list, bool reset);
   void Run(Ptr<PlayerMoveC> move);
   void onCreate() override { m_sPlayerMoveMa = this; }
+  void onUpdate() override;
 
   List<Ptr<PlayerMoveC>> listC = New;  // the moves to come
   Ptr<PlayerMoveC> m_oRunC;

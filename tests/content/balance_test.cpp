@@ -58,7 +58,7 @@ class Month : public Arena {
 TEST_F(Month, IsWonByEverySensibleTraining) {
   const std::pair<const char*, Player> ways[] = {
       {"the body", {1340, 80, {"顺手一砖"}}},
-      {"the body, and a blade", {1210, 80, {"劈柴刀法"}, {"青钢剑"}}},
+      {"the body, and a blade", {1290, 80, {"顺手一砖"}, {"杀猪刀"}}},
       {"both alike", {710, 1070, {"顺手一砖"}}},
       {"both, and a spell with its banner", {670, 1020, {"指尖火"}, {"招魂幡"}}},
       {"both in one art", {640, 970, {"醉打山门"}}},

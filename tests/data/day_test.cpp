@@ -32,3 +32,16 @@ TEST_F(World, ADayOfTheStoryEndsWithItsSave) {
   EXPECT_EQ(ManageSave::GI()->SD->turn_day_end, 1);
   Scene::GI().clear();
 }
+
+TEST_F(World, OnlyAStoryFollowsTheCalendarIntoTheNextChapter) {
+  Scene::GI().clear();
+  Ref<Manage> root = Object::create("root")->add<Manage>();
+  TimeManage::GI().SetTime(1, 3, 1);
+  Manage::m_uNowChapter = 1;
+  root->UpdateChapter(false);
+  EXPECT_EQ(Manage::m_uNowChapter, 2);
+  Manage::m_uNowChapter = 100;
+  root->UpdateChapter(false);
+  EXPECT_EQ(Manage::m_uNowChapter, 100);
+  Scene::GI().clear();
+}

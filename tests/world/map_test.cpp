@@ -73,6 +73,18 @@ TEST_F(Exploration, AWalkEndsWhereThePlayerReachesForSomebody) {
   EXPECT_EQ(here(), "x_0_y_-7");
 }
 
+TEST_F(Exploration, ANewGoalOnTheWholeMapEndsAWalk) {
+  tapCell(0, -5);
+  run(0.1f);
+  showWindow("ShowMap");
+  for (ExploreKuangClick* cell : MapMa::GI()->m_oDrag->all<ExploreKuangClick>()) {
+    if (cell->getPos() == Vec2{-1, -8}) cell->onClick();
+  }
+  EXPECT_FALSE(MapMa::GI());
+  run(3);
+  EXPECT_EQ(here(), "x_-1_y_-8");
+}
+
 TEST_F(Exploration, ANewMapTakesThePlayerInWhateverTheOldOneHadThere) {
   // The old map's cell is the one from which this person blocks the way to the start.
   tapCell(0, -7);
@@ -206,6 +218,7 @@ TEST_F(Exploration, AJourneyAlwaysGivesTheScreenBack) {
     move->m_fDelayTime = delay;
     move->m_fMoveTime = 0.3f;
     showWindow("ShowPlayerMove", List<Ptr<PlayerMoveC>>{move}, true);
+    run(0.05f);
     EXPECT_EQ(bool(PlayerMoveMa::GI()), delay > 0 && x < 50);
     run(1);
     EXPECT_FALSE(PlayerMoveMa::GI());

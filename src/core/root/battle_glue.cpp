@@ -46,12 +46,18 @@ void attackEnds(bool isWon) {
   training.CheckXDL(false);
 }
 
+// The rival's last attack, on the day that ends the second chapter.
+bool isLastDefence() {
+  return Manage::m_sBattleType == "被攻击" &&
+         TimeManage::GI().getTimeD()->getNum() == TimeManage::getThiredTD()->getNum();
+}
+
+void lastDefenceEnds(bool isWon) {
+  if (isWon) showWindow("Show3StartWin", Text("Def"));
+  else showWindow("ShowGameEndWin", true, Text("第二章Lose"));
+}
+
 void defenceEnds(bool isWon) {
-  if (TimeManage::GI().getTimeD()->getNum() == TimeManage::getThiredTD()->getNum()) {
-    if (isWon) showWindow("Show3StartWin", Text("Def"));
-    else showWindow("ShowGameEndWin", true, Text("第二章Lose"));
-    return;
-  }
   const auto& opponent = Manage::m_oShowCharacterBattleData;
   const Text name = opponent ? opponent->name : Text("");
   if (isWon) {
@@ -73,6 +79,10 @@ void Manage::BattleEnd(bool isLeftWin, bool isRecData) {
   ManagePerson& persons = *ManagePerson::GI();
   if (persons.m_oPlayerPD && persons.m_oPlayerPD->m_uPD_NowHP == 0) {
     persons.m_oPlayerPD->m_uPD_NowHP = 10;
+  }
+  if (isLastDefence()) {
+    lastDefenceEnds(isLeftWin);
+    return showExploreWin();
   }
   if (m_sBattleType == "战斗") {
     runBattleResult(isLeftWin);

@@ -27,7 +27,7 @@ void moveX(const Ref<Object>& screen, float x) {
 }  // namespace
 
 void Manage::UpdateChapter(bool isFlush) {
-  if (!autoUpdateChapter) return;
+  if (!isStory() || !autoUpdateChapter) return;
   const int chapter = TimeManage::GI().getTimeVerion();
   if (chapter == 1) return;
   const bool fromStart = m_uNowChapter == 1 && m_uChapterPart == 1;
@@ -102,17 +102,18 @@ void Manage::RunPosTo(const Dic<Text, bool>& dicRun, bool isClear) {
 }
 
 void Manage::showExploreWin() {
-  moveX(m_oBattleGo, kAway);
+  hideBattleWin();
   moveX(m_oExploreGo, 0);
 }
 
 void Manage::HideExploreWin() { moveX(m_oExploreGo, kAway); }
+void Manage::hideBattleWin() { moveX(m_oBattleGo, kAway); }
 
 void Manage::showBattleWin() {
   if (ManagerBattle* mb = ManagerBattle::GI().get()) mb->reset();
   if (PlayerControl* player = PlayerControl::GI().get()) player->init();
   moveX(m_oBattleGo, 0);
-  moveX(m_oExploreGo, kAway);
+  HideExploreWin();
 }
 
 bool Manage::isShowBattle() const { return m_oBattleGo && m_oBattleGo->position().x == 0; }

@@ -62,7 +62,7 @@ void Manage::LoginAgain() {
 
 void Manage::BackLoading() {
   HideExploreWin();
-  if (m_oBattleGo) m_oBattleGo->setX(-20000);
+  hideBattleWin();
   StartMenu::isReLogin = true;
   ManageSave::GI()->m_bIsLoadData = false;
   Scene::GI().load(KV::GI().isEditMode ? "Edit" : "Load");

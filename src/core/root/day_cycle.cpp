@@ -47,14 +47,13 @@ void TimeManage::DayEnd() {
     pd->m_uPD_NowHP = pd->m_uPD_NowMP = -1;
   }
   if (const auto& actions = ManageCharacterAction::GI()) actions->ResetFirstShow();
-  const bool story = Manage::isStory();
-  if (story) {
+  if (Manage::isStory()) {
     AddDay(false, 1);
   } else {
     notBuilt("turns of a person instance");
   }
   if (Ref<Manage> root = Manage::GI()) root->UpdateChapter(true);
-  if (m_oD->getNum() > 31) CityMa::GI().DayEnd();
+  if (getTimeVerion() > 1) CityMa::GI().DayEnd();
   showDate();
   ManageSave::GI()->DayEnd();
   DayEventData::GI()->DayEnd();
@@ -64,8 +63,8 @@ void TimeManage::DayEnd() {
 
 void TimeManage::DayEndLogic() {
   if (Ref<ExploreManage> map = ExploreManage::GI()) map->UpdataCharacterPosD();
-  const int day = m_oD->getNum();
-  if (day < 32 || day > 901) ChatWindow::addText(ChatWindow::getEnterPlaceS(getNextRoundS()));
+  // A month of the second chapter begins with the steward's report instead.
+  if (getTimeVerion() != 2) ChatWindow::addText(ChatWindow::getEnterPlaceS(getNextRoundS()));
   DayStart();
   if (Ref<XiuLianManage> points = XiuLianManage::GI()) points->fullHP_Mp(true);
 }
@@ -83,7 +82,7 @@ void TimeManage::DayStart() {
   ManageSave::GI()->DayStart();
   // What views show of persons waits for this.
   NC::DC().Post(NC_Msg::runHeroUIFlush);
-  int part = Manage::isStory() && Manage::autoUpdateChapter ? 1 : Manage::m_uChapterPart;
+  const int part = Manage::isStory() && Manage::autoUpdateChapter ? 1 : Manage::m_uChapterPart;
   if (Ref<Manage> root = Manage::GI()) root->SetNowC_Part(make<PlayerMoveC>(part), true);
   if (Manage::isStory()) DayEventData::GI()->DayStart();
 }

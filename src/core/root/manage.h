@@ -13,7 +13,17 @@ struct PlayerMoveC;
 struct WS_SaveFB_C;
 
 // The root component of the main scene. It starts every manager in its order, knows where the
-// player is in the game, and joins screens, chapters, battles and the server connection.
+// player is in the game, and joins screens, chapters, battles and the server connection. What it
+// does lies in files by subject:
+//
+//   start_up.cpp      the managers, in the order in which they start
+//   world_entry.cpp   from a saved game to a running one
+//   day_cycle.cpp     the end of a day, and the next morning
+//   chapters.cpp      chapters, the maps of their parts, the two screens
+//   battle_glue.cpp   how fights begin, and what follows them
+//   connection.cpp    the server, and the way back to the start screen
+//   services.cpp      sound, names of files, versions, codes
+//
 // Its state is that of the one running game, so it is read without an instance:
 // `Manage::m_uNowChapter`. `GI()` gives the component itself, none while no scene is loaded.
 class Manage : public NC_Parent {
@@ -21,7 +31,7 @@ class Manage : public NC_Parent {
   static Ref<Manage> GI();
   static bool IsMainThread();
 
-  // ---- where the player is ----
+  // Where the player is.
   static inline int m_uNowChapter = 100;  // 1 to 3 in the story, 100 in the online world
   static inline int m_uChapterPart = 1;   // the map of the chapter, or an instance's id
   static inline bool autoUpdateChapter = true;  // the chapter follows the calendar
@@ -30,7 +40,7 @@ class Manage : public NC_Parent {
   static bool GetAutoUpdateChapter() { return autoUpdateChapter; }
   static bool isStory() { return m_uNowChapter != 100; }
 
-  // Follows the calendar into the next chapter; with `isFlush` its map is built at once.
+  // Follows the story's calendar into the next chapter; with `isFlush` its map is built at once.
   void UpdateChapter(bool isFlush);
   // Moves the player to another part and builds its map.
   void SetNowC_Part(const Ptr<PlayerMoveC>& move, bool isReset);
@@ -42,16 +52,15 @@ class Manage : public NC_Parent {
   // Lets persons take the places that actions already run have given them.
   void RunPosTo(const Dic<Text, bool>& dicRun, bool isClear);
 
-  // ---- screens ----
+  // Shows the map or the fight in place of the other one.
   void showExploreWin();
-  void HideExploreWin();
   void showBattleWin();
+  void HideExploreWin();
   bool isShowBattle() const;
   void RemoveSubWin();
   void ShowStartWin(bool showNick, bool isHaveFreeSD);
   Ref<Object> m_oExploreGo, m_oBattleGo;  // the roots of the two screens
 
-  // ---- entering and leaving a game ----
   // Enters play from the start screen.
   void ClickStart();
   // Starts the story from a save slot; an empty name begins a new game.
@@ -66,7 +75,6 @@ class Manage : public NC_Parent {
   static void LoginAgain();
   static inline bool isGameOver = false;
 
-  // ---- battles ----
   // Starts a battle with these persons: type "战斗", "进攻据点", "围攻据点", "被攻击", "请教" …
   void ShowBattle(const List<Ptr<CharacterBattleData>>& list_d, const Text& battleType,
                   const Text& pos, const Text& fromID, const Text& toID, bool isFastBattle);
@@ -87,7 +95,6 @@ class Manage : public NC_Parent {
   static inline Text m_sBattleEndS;
   static inline bool isStartBattle = false;
 
-  // ---- the server ----
   // Sends a request; `a` gets the reply's text. Without a connection the player is asked to
   // reconnect and the request is dropped. An empty record sends no body.
   static void PostWS_Data(const Ptr<Record>& data, WS_Enum e, std::function<void(const Text&)> a,
@@ -110,7 +117,6 @@ class Manage : public NC_Parent {
   static inline bool isToFS_SD = false, m_bIsHaveFreeSD = false, isShowBanner = false;
   static inline Ptr<F_BaseC> m_oF_BaseC;
 
-  // ---- files, chance, sound ----
   static Text getFile(const Text& s, bool isAllowNull = false);
   // The tables of one map: its places, its persons' positions and what can be done there.
   static Text getPlaceFileName(int idx, int part);
@@ -124,7 +130,6 @@ class Manage : public NC_Parent {
   static void SetMusicEffect(bool isOpen);
   static void SetMusic(bool isOpen);
 
-  // ---- small services ----
   static int getVersion();
   // "年卡", "月卡" or "无月卡"; none before a login.
   static Text getYK_S();
@@ -153,6 +158,7 @@ class Manage : public NC_Parent {
   void onBattleEndOver(const Notification&);
   void CheckNewGame();
   void runBattleResult(bool isLeftWin);
+  void hideBattleWin();
   void buildMap();
   void CheckAD();
   int addT = 0;

@@ -27,7 +27,7 @@ struct CalendarData : Record {
 // itself, part by part; the game ends its days by the player's taps and doesn't start it.
 class ManageTime : public NC_Parent {
  public:
-  // ---- dates: a day number counts from 1, its fraction is the part of the day ----
+  // Dates as numbers: the day counts from 1, the fraction is the part of the day.
   static float getTimeSum(int y, int m, int d, float dPart) {
     return float(y * 360 + m * 30 + d - 390) + dPart;
   }
@@ -45,7 +45,6 @@ class ManageTime : public NC_Parent {
   // The reverse; −1, logged, for another word.
   static float getTimeSByPartS(const Text& _s);
 
-  // ---- the clock ----
   float m_fNowTime = 0;          // where the day stands; it ends above 1
   float m_fAddTime = 0.00675f;   // for each tick of 0.05 s
   Ptr<TimeBase> m_oTB = New;
