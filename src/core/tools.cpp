@@ -151,12 +151,6 @@ List<int> getListRangeNum(int _min, int _max, int _num, const List<int>& _delLis
   return getListRandom(candidates, _num);
 }
 
-Dic<Text, Text> getDicListOne(const Dic<Text, List<Text>>& dic, int idx) {
-  Dic<Text, Text> out = New;
-  for (const auto& [key, list] : dic) out.set(key, list[idx]);
-  return out;
-}
-
 void Log(const Text& _s) { logInfo(_s); }
 
 }  // namespace G_Fun

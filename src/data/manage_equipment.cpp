@@ -1,6 +1,6 @@
 #include "data/manage_equipment.h"
 
-#include "core/tools.h"
+#include "core/list_tools.h"
 #include "data/game_data_load.h"
 #include "ui/ui_fun.h"
 

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "base/log.h"
+#include "core/copy.h"
 #include "core/tools.h"
 #include "data/m_pdata.h"
 

@@ -1,5 +1,6 @@
 // The goods, life-skill and rumour tables.
 #include "core/copy.h"
+#include "core/list_tools.h"
 #include "core/tools.h"
 #include "data/game_data_load.h"
 #include "data/manage_goods.h"

@@ -82,5 +82,8 @@ void BackStart::Ok() {
 
 void BackStart::ask() {
   if (Manage::isStory() && !PingJia::G()->CheckPingJia(100, deployment("review_page"), true)) return;
-  if (Ref<UIManage> ui = UIManage::GI()) ui->ShowConfirmWin("你确定要返回主界面么？", &BackStart::Ok);
+  Text question = "你确定要返回主界面么？";
+  // The story is saved each night.
+  if (Manage::isStory()) question += "\n\n[A9A48F]每晚自动存档。现在离开，今天得从早上重新来过。[-]";
+  if (Ref<UIManage> ui = UIManage::GI()) ui->ShowConfirmWin(question, &BackStart::Ok);
 }

@@ -139,6 +139,12 @@ void StartPlot::showButton(const Text& caption) {
   m_oClickGo->setActive(true);
 }
 
+// As its button does, once that is there.
+bool StartPlot::onBack() {
+  if (m_oClickGo->active()) m_oClickGo->need<StartPlotClick>().onClick();
+  return true;
+}
+
 void StartPlotClick::onClick() {
   auto* plot = object()->above<StartPlot>();
   if (!plot || click) return;

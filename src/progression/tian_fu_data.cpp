@@ -1,6 +1,6 @@
 #include "progression/tian_fu_data.h"
 
-#include "core/tools.h"
+#include "core/list_tools.h"
 #include "data/game_data_load.h"
 
 void TianFuDataOneD::Init() {

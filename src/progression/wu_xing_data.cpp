@@ -1,7 +1,7 @@
 #include "progression/wu_xing_data.h"
 
+#include "core/list_tools.h"
 #include "core/numerals.h"
-#include "core/tools.h"
 #include "data/game_data_load.h"
 #include "progression/xiu_lian_jing_jie.h"
 

@@ -109,6 +109,12 @@ void ContinuePlot::showButton(const Text& caption) {
 void ContinuePlot::show() { showButton("跳过"); }
 void ContinuePlot::end() { showButton("确定"); }
 
+// As its button does, once that is there.
+bool ContinuePlot::onBack() {
+  if (m_oClickGo->active()) m_oClickGo->need<ContinueL_Click>().onClick();
+  return true;
+}
+
 void ContinueL_Click::onClick() {
   Ref<Object> panel = object()->parent() ? object()->parent()->parent() : nullptr;
   if (m_oCB) m_oCB();

@@ -2,9 +2,9 @@
 
 #include "activities/li_lian_ma.h"
 #include "core/kv.h"
+#include "core/list_tools.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
-#include "core/tools.h"
 #include "data/game_data_load.h"
 #include "data/manage_save.h"
 #include "faction/shi_li_ma.h"

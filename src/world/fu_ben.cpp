@@ -1,8 +1,9 @@
 #include "world/fu_ben.h"
 
 #include "activities/li_lian_ma.h"
+#include "core/copy.h"
+#include "core/list_tools.h"
 #include "core/root/manage.h"
-#include "core/tools.h"
 #include "data/game_data_load.h"
 #include "data/manage_explains.h"
 #include "progression/wu_xing_data.h"

@@ -1,3 +1,4 @@
+#include "core/list_tools.h"
 #include "core/tools.h"
 
 #include <gtest/gtest.h>

@@ -1,9 +1,11 @@
 #include "base/type_of.h"
 #include "core/kv.h"
+#include "core/nc.h"
 #include "engine/template.h"
 #include "ui/ui_test.h"
 #include "ui/widgets/change_ui.h"
 #include "ui/widgets/drag.h"
+#include "ui/widgets/edit_mode.h"
 #include "ui/widgets/effects.h"
 #include "ui/widgets/press.h"
 #include "ui/widgets/scroll_table.h"
@@ -217,6 +219,24 @@ TEST_F(WidgetsTest, TheSwirlBeginsAnewAfterARound) {
   tap({-310, 615});
   run(0.1f);
   EXPECT_LT(swirl->m_uAngle, -24);
+}
+
+TEST_F(WidgetsTest, TheStartHearsOnceThatAllMarkedObjectsAreInPlace) {
+  int told = 0;
+  NC::DC().AddO({NC_Msg::InitGameMsg, [&](const Notification& n) {
+                   told += n.data.get<Text>() == "isAllEditEnable";
+                 }, nullptr});
+  for (const char* hint : {"yes", "no"}) {
+    Object* scene = Object::copy(Template::parse(
+        "<object component='EditModeManage'><object name='map' component='EditMode'/>"
+        "<object name='hint' component='EditMode' isMoveHidePos4Start='yes' isShowInRun='" +
+        std::string(hint) + "'/></object>", "test"));
+    run(0.1f);
+    EXPECT_EQ(told, 1) << "a hidden one keeps it back";
+    EXPECT_FLOAT_EQ(scene->find("hint")->position().x, -1000);
+    scene->destroy();
+  }
+  NC::DC().Clear();
 }
 
 }  // namespace

@@ -1,10 +1,13 @@
 #include "ui/windows.h"
 
+#include "data/save_files.h"
 #include "engine/layout_check.h"
 #include "ui/confirm_win.h"
 #include "ui/info_win_ma.h"
+#include "ui/mini_win.h"
 #include "ui/simple_sel_win.h"
 #include "ui/ui_test.h"
+#include "ui/update_win.h"
 #include "ui/waiting_ma.h"
 #include "ui/win_click_show.h"
 
@@ -234,6 +237,47 @@ TEST_F(WindowsTest, EveryTextOfTheSharedWindowsCanBeReadOnEveryScreen) {
       ui->RemoveAllUI();
     }
   }
+}
+
+TEST_F(WindowsTest, TheTappedSaveStartsUnlessItsFileHasGone) {
+  SaveFiles::m_sDataPath = platform::dataFolder();
+  std::string started;
+  const auto before = std::exchange(MiniWin::start, [&](const Text& path) { started += path.str(); });
+  for (const char* slot : {"jq_save01", "jq_save02"}) SaveFiles::SaveToDisk4Compress("{}", slot);
+  for (bool isGone : {false, true}) {
+    ui->ShowMiniWin("剧情存档");
+    frame();
+    const auto rows = MiniWin::GI()->listP;
+    ASSERT_EQ(rows.count(), 2);
+    EXPECT_EQ(rows[1]->below<Label>()->text(), "2. 第二章结束");
+    // The first one's file goes, and the second row is still the second save.
+    SaveFiles::DeleteOne(isGone ? "jq_save02" : "jq_save01");
+    tap(rows[1]->worldPosition());
+    EXPECT_EQ(started, "jq_save02");
+    EXPECT_FALSE(MiniWin::GI());
+    SaveFiles::SaveToDisk4Compress("{}", "jq_save01");
+  }
+  MiniWin::start = before;
+}
+
+TEST_F(WindowsTest, TheUpdateLogHasPagesOfTenNewestFirst) {
+  const Ptr<UpdateLog> log = UpdateLog::GI();
+  log->Init();
+  const Ptr<UpdateLogD> before = std::exchange(log->m_oData, New);
+  for (int i = 1; i <= 25; i++) {
+    Ptr<UpdateLogOneD> one = New;
+    one->idx = i, one->title = "t" + toText(i);
+    log->m_oData->data.set(toText(i), one);
+  }
+  ui->ShowUpdate(nullptr, "");
+  Ref<UpdateWin> window = UpdateWin::GI();
+  window->Next(false);  // says that there is none
+  EXPECT_EQ(window->listP.first()->below<UpdateWinOne>()->m_oName->text(), "1. t25");
+  for (int i = 0; i < 3; i++) window->Next(true);
+  EXPECT_EQ(window->m_oPageL->text(), "3");
+  EXPECT_EQ(window->listP.count(), 5);
+  EXPECT_EQ(window->listP.first()->below<UpdateWinOne>()->m_oName->text(), "21. t5");
+  log->m_oData = before;
 }
 
 TEST_F(WindowsTest, EachWindowClosesByItsOwnCross) {
