@@ -57,6 +57,9 @@ Text priceOf(const MC_ActionOne_D& to, const Text& caption) {
       parts.add(part);
     }
   }
+  if (to.rewardName.has("城北深挖")) {
+    parts.add(player.getGoodsNum("洛阳铲") > 0 ? "洛阳铲" : "[D8705C]没有洛阳铲[-]");
+  }
   for (int i = 0; i < to.rewardName.count(); ++i) {
     if (!costsPoint(to, i)) continue;
     parts.add("行动力 1");

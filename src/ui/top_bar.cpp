@@ -6,9 +6,11 @@
 #include "core/numerals.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
+#include "core/toast.h"
 #include "engine/tween.h"
 #include "persons/manage_person.h"
 #include "progression/xiu_lian_jing_jie.h"
+#include "ui/chat_window.h"
 #include "ui/state_panel.h"
 
 namespace {
@@ -160,19 +162,34 @@ void PlayerBar::onUpdate() {
   const Shown now{player->getName(), toInt(player->m_uBodyExp), toInt(player->m_uXiuZhenExp),
                   player->getXingDongLi(), player->m_uTongQian, TimeManage::GI().getTimeVerion()};
   if (now == shown_) return;
-  shown_ = now;
+  const Shown before = std::exchange(shown_, now);
   seal->setSprite(player->getName());
   name->setText(player->getName());
-  List<Text> realms = New;
-  for (const auto& [exp, track] : {std::pair(now.body, JJEnum::炼体), {now.spirit, JJEnum::修真}}) {
-    if (const auto stage = XiuLianJingJie::GI()->getD(exp, track, true, true)) {
-      realms.add(stage->name);
-    }
-  }
-  realm->setText(join(realms, " "));
-  realm->object()->setX(name->object()->position().x + name->printedWidth() + 12);
+  showRealms(before);
   showPoints(player->getXingDongLi());
   showMoney();
+}
+
+void PlayerBar::showRealms(const Shown& before) {
+  List<Text> realms = New;
+  auto show = [&](JJEnum track, int was, int is) {
+    const auto stage = XiuLianJingJie::GI()->getD(is, track, true, true);
+    if (!stage) return;
+    realms.add(stage->name);
+    if (!(before.name == shown_.name) || is <= was) return;
+    const auto last = XiuLianJingJie::GI()->getD(was, track, true, true);
+    if (last && last->name == stage->name) return;
+    const Text told = "[D9B36A]你突破到了" + stage->name + "！[-]";
+    showToast(told);
+    ChatWindow::addText(told);
+    Manage::playerMusic("收获");
+    realm->object()->setScale({1.3f, 1.3f});
+    Tween::scale(realm->object(), {1, 1}, 0.6f);
+  };
+  show(JJEnum::炼体, before.body, shown_.body);
+  show(JJEnum::修真, before.spirit, shown_.spirit);
+  realm->setText(join(realms, " "));
+  realm->object()->setX(name->object()->position().x + name->printedWidth() + 12);
 }
 
 void PlayerBar::showPoints(int count) {

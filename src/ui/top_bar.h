@@ -80,6 +80,8 @@ class PlayerBar : public Component {
     int period = 0;  // it names the money
     bool operator==(const Shown&) const = default;
   };
+  // Both realms, and word of a new one.
+  void showRealms(const Shown& before);
   void showPoints(int count);
   void showMoney();
   Shown shown_;

@@ -59,6 +59,7 @@ void GrubManage::ShowExplain(const Ptr<explainsData>& find) {
   ChatWindow::addText(quiet, "你好像挖到了什么。");
   ChatWindow::addText(UI_Fun::cyan, isCopper ? "你获得了" + find->getAddKV(1, 0) + "。"
                                              : "你获得了 " + find->name + "。");
+  Manage::playerMusic("收获");
   M_PData& player = *ManagePerson::GI()->m_oPlayerPD;
   if (isCopper) {
     player.saveTongQian(player.getTongQian() + find->AddValue);
