@@ -89,6 +89,29 @@ void land(const Hit& hit, BattleRoleV& attacker, BattleRoleV& own) {
   }
 }
 
+void arrive(const Hit& hit, bool isMagic) {
+  BattleRoleV* from = hit.attacker ? hit.attacker->m_oBRV.get() : nullptr;
+  BattleRoleV* to = hit.defender ? hit.defender->m_oBRV.get() : nullptr;
+  if (!from || !to) return;
+  land(hit, *from, *to);
+  if (isMagic) {
+    to->NewAtkedShowLable(hit.body, hit.mofa, hit.addMP, *from, true);
+  } else {
+    to->NewAtkedAction(hit.body, hit.mofa, hit.addMP, *from);
+  }
+  if (hit.drainedHP != 0 || hit.drainedMP != 0) {
+    from->NewAtkedShowLable(hit.drainedHP, 0, hit.drainedMP, *from, false);
+  }
+}
+
+// A blade or a spell leaves, unless the fight is over or either of them gone.
+void launch(const Ref<BattleRoleV>& from, const Ref<BattleRoleV>& to, bool isMagic,
+            const std::function<void()>& end) {
+  const PlayerControl* player = PlayerControl::GI().get();
+  if (!from || !to || (player && player->isShowEnd)) return;
+  from->NewStartAtkAction(to.get(), end, isMagic, true);
+}
+
 }  // namespace
 
 void BattleRoleC::atkedAction(int body_v, int mofa_v, int addMP, BattleRoleC& r, float rate,
@@ -115,27 +138,11 @@ void BattleRoleC::atkedAction(int body_v, int mofa_v, int addMP, BattleRoleC& r,
   }
   if (hit.shield != 0) hit.qi = own->ShowZhenQiDun(hit.shield);
 
-  auto arrive = [hit, isMagic] {
-    BattleRoleV* from = hit.attacker ? hit.attacker->m_oBRV.get() : nullptr;
-    BattleRoleV* to = hit.defender ? hit.defender->m_oBRV.get() : nullptr;
-    if (!from || !to) return;
-    land(hit, *from, *to);
-    if (isMagic) {
-      to->NewAtkedShowLable(hit.body, hit.mofa, hit.addMP, *from, true);
-    } else {
-      to->NewAtkedAction(hit.body, hit.mofa, hit.addMP, *from);
-    }
-    if (hit.drainedHP != 0 || hit.drainedMP != 0) {
-      from->NewAtkedShowLable(hit.drainedHP, 0, hit.drainedMP, *from, false);
-    }
-  };
   for (int i = 0; i < a_times; ++i) {
-    auto start = [from = Ref<BattleRoleV>(attacker), to = Ref<BattleRoleV>(own), isMagic,
-                  end = i + 1 == a_times ? std::function<void()>(arrive) : nullptr] {
-      const PlayerControl* player = PlayerControl::GI().get();
-      if (from && to && !(player && player->isShowEnd)) {
-        from->NewStartAtkAction(to.get(), end, isMagic, true);
-      }
+    std::function<void()> end;
+    if (i + 1 == a_times) end = [hit, isMagic] { arrive(hit, isMagic); };
+    auto start = [from = Ref<BattleRoleV>(attacker), to = Ref<BattleRoleV>(own), isMagic, end] {
+      launch(from, to, isMagic, end);
     };
     if (i == 0) {
       start();

@@ -67,7 +67,8 @@ void Answer::show(const Text& picture, const List<Text>& lines) {
   shown_ = &one;
   one.m_oTouXiangSp->setSprite(picture);
   one.m_oLabel->setText(inRows(told));
-  const float height = std::max(one.m_oGround->height, one.m_oLabel->printedHeight() + 2 * kPadding);
+  const float height =
+      std::max(one.m_oGround->height, one.m_oLabel->printedHeight() + 2 * kPadding);
   one.m_oGround->setSize(one.m_oGround->width, height);
   one.m_oGround->object()->setY(height / 2);
   one.m_oLabel->object()->setY(height / 2);

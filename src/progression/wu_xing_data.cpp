@@ -1,5 +1,6 @@
 #include "progression/wu_xing_data.h"
 
+#include "base/number.h"
 #include "core/list_tools.h"
 #include "core/numerals.h"
 #include "data/game_data_load.h"
