@@ -14,8 +14,9 @@ Text coloured(const char* code, int v, bool plus) {
   return Text(std::string("[") + code + "]" + (plus ? "+" : "") + std::to_string(v) + "[-]");
 }
 
-constexpr float kHand = 18;    // where blows land and spells gather: at the seals
-constexpr float kRaised = 64;  // where a sword waits, so that it hides nothing
+constexpr float kHand = 18;     // where blows and spells land: at the seals
+constexpr float kRaised = 64;   // where a sword waits, so that it hides nothing
+constexpr float kGathers = 96;  // and a spell
 
 // A push in the direction of the blow, and back.
 void shake(Object* o, float by, float y = 0) {
@@ -62,7 +63,7 @@ void BattleRoleV::NewStartAtkAction(BattleRoleV* target, Callback endCB, bool is
   if (isMofaAtk) {
     auto& spell = o->need<MoFaShow>();
     spell.setShowEndCB(std::move(endCB));
-    o->setPosition(slotPlace() + Vec2{left ? 245.f : 0.f, kHand});
+    o->setPosition(slotPlace() + Vec2{left ? 245.f : 0.f, kGathers});
     if (action) spell.init(*action);
     if (isMove) {
       spell.setMoveToPos(target->slotPlace() + Vec2{left ? 0.f : 245.f, kHand});
