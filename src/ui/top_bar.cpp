@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "battle/battle_role_data.h"
+#include "battle/calculate.h"
 #include "core/not_built.h"
 #include "core/numerals.h"
 #include "core/root/manage.h"
@@ -160,7 +162,7 @@ void PlayerBar::onUpdate() {
   const Ptr<M_PData>& player = ManagePerson::GI()->m_oPlayerPD;
   if (!player) return;
   const Shown now{player->getName(), toInt(player->m_uBodyExp), toInt(player->m_uXiuZhenExp),
-                  player->getXingDongLi(), player->m_uTongQian, TimeManage::GI().getTimeVerion()};
+                  player->m_uPD_NowHP, player->getXingDongLi(), player->m_uTongQian, TimeManage::GI().getTimeVerion()};
   if (now == shown_) return;
   const Shown before = std::exchange(shown_, now);
   seal->setSprite(player->getName());
@@ -168,6 +170,7 @@ void PlayerBar::onUpdate() {
   showRealms(before);
   showPoints(player->getXingDongLi());
   showMoney();
+  showWounds();
 }
 
 void PlayerBar::showRealms(const Shown& before) {
@@ -190,6 +193,18 @@ void PlayerBar::showRealms(const Shown& before) {
   show(JJEnum::修真, before.spirit, shown_.spirit);
   realm->setText(join(realms, " "));
   realm->object()->setX(name->object()->position().x + name->printedWidth() + 12);
+}
+
+void PlayerBar::showWounds() {
+  wounds->setText("");
+  if (shown_.health == -1) return;
+  const auto fighter = Calculate::getBRD_ByPData(ManagePerson::GI()->m_oPlayerPD, true);
+  if (fighter->hp >= fighter->max_hp) return;
+  constexpr float kPlaceName = 360;  // begins there
+  const float left = money->object()->position().x + money->printedWidth() + 24;
+  wounds->object()->setX(left);
+  wounds->width = std::max(40.f, kPlaceName - left);
+  wounds->setText("气血 [D8705C]" + toText(fighter->hp) + "[-]/" + toText(fighter->max_hp));
 }
 
 void PlayerBar::showPoints(int count) {

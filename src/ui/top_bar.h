@@ -67,15 +67,16 @@ class PlayerBar : public Component {
  public:
   Ref<Sprite> seal;
   Ref<Label> name, realm, money;
+  Ref<Label> wounds;  // his health, while he is hurt
   List<Ref<Sprite>> points = New;  // one dot for each action point of a day, and for a few more
   Ref<Label> manyPoints;           // when there are more than dots
   void onUpdate() override;
-  COMPONENT(PlayerBar, seal, name, realm, money, points, manyPoints)
+  COMPONENT(PlayerBar, seal, name, realm, money, wounds, points, manyPoints)
 
  private:
   struct Shown {
     Text name;
-    int body = 0, spirit = 0, points = 0;
+    int body = 0, spirit = 0, health = 0, points = 0;
     double money = 0;
     int period = 0;  // it names the money
     bool operator==(const Shown&) const = default;
@@ -84,6 +85,7 @@ class PlayerBar : public Component {
   void showRealms(const Shown& before);
   void showPoints(int count);
   void showMoney();
+  void showWounds();
   Shown shown_;
 };
 

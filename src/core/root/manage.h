@@ -20,7 +20,7 @@ struct WS_SaveFB_C;
 //   world_entry.cpp   from a saved game to a running one
 //   day_cycle.cpp     the end of a day, and the next morning
 //   chapters.cpp      chapters, the maps of their parts, the two screens
-//   battle_glue.cpp   how fights begin, and what follows them
+//   battles.cpp       how fights begin, and what follows them
 //   connection.cpp    the server, and the way back to the start screen
 //   services.cpp      sound, names of files, versions, codes
 //

@@ -64,7 +64,6 @@ constexpr Step kStores[] = {
 constexpr Step kTables[] = {
     {"TimeManage", [] { TimeManage::GI() = TimeManage(); }},
     {"XingGeData::Init", [] { XingGeData::GI()->Init(); }},
-    {"ManageCharacterAction::init", [] {}},
     {"WuXingData::Init", [] { WuXingData::GI()->Init(); }},
     {"ManageWuGong::onStart", [] { ManageWuGong::GI()->onStart(); }},
     {"ManageExplains::onStart", [] { ME::ManageExplains::GI()->onStart(); }},
@@ -106,7 +105,6 @@ constexpr Step kEnds[] = {
        make<XiuLianWuGong>()->onStart();
      }},
     {"ManageExplains::GameInitEnd", [] { ME::ManageExplains::GI()->GameInitEnd(); }},
-    {"CharacterManage::GameInitEnd", [] {}},
     {"ManagePerson::GameInitEnd", [] { ManagePerson::GI()->GameInitEnd(); }},
     {"FuBenD_Ma::GameInitEnd", [] { FuBenD_Ma::GI()->GameInitEnd(); }},
     {"ZM_Skill_Ma::GameInitEnd", [] { ZM_Skill_Ma::GI()->GameInitEnd(); }},

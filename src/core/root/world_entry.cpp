@@ -10,8 +10,8 @@
 #include "net/base_records.h"
 #include "persons/manage_person.h"
 #include "progression/xiu_lian_manage.h"
-#include "ui/world_menu.h"
 #include "trade/buy_info_manage.h"
+#include "ui/world_menu.h"
 
 void Manage::WS_GetSD(const Text& n) {
   m_sCityFreeS = "";
