@@ -31,7 +31,6 @@ class TimeManage {
 
  private:
   void DayEndLogic();
-  void WS_F_PDFB_PassRoundRC(const Text& d);
   Ptr<TimeData> m_oD = New;
 };
 

@@ -62,16 +62,20 @@ Text coloured(const Text& colour, const Text& s) {
   return colour ? "[" + colour + "]" + s + "[-]" : s;
 }
 
-// Arts have the colour of their element, and equipment shines by its price. Anything else has the
-// colour of what it is, until its realm rises.
+// Arts have the colour of their element; equipment and pills shine by their price. Anything else has
+// the colour of what it is, until its realm rises.
 static Text gradeOf(const explainsData& e) {
   if (explainsData::isArt(e.type)) {
     const auto art = ManageWuGong::GI()->getBRByName(e.name);
     return art && art->getWXType(0) != BR_WXType::无 ? nameOf(art->getWXType(0)) : Text("凡");
   }
-  if (!explainsData::isEquipment(e.type) || e.buyMoney <= 0) return e.JJ_Idx > 1 ? toText(e.JJ_Idx) : Text("");
+  const bool isPill = e.type == "丹药";
+  if (!(isPill || explainsData::isEquipment(e.type)) || e.buyMoney <= 0) {
+    return e.JJ_Idx > 1 ? toText(e.JJ_Idx) : Text("");
+  }
+  static constexpr int steps[2][4] = {{3000, 9000, 25000, 70000}, {500, 1500, 4000, 20000}};
   int grade = 1;
-  for (int price : {3000, 9000, 25000, 70000}) grade += e.buyMoney >= price;
+  for (int price : steps[isPill]) grade += e.buyMoney >= price;
   return toText(grade);
 }
 
