@@ -128,7 +128,7 @@ void LabelLayout(benchmark::State& state) {
 }
 BENCHMARK(LabelLayout)->Unit(benchmark::kMicrosecond);
 
-// ---- the tables: as records, and the bare parser on the same bytes ----
+// The tables as records, and the bare parser on the same bytes.
 
 struct Table {
   const char* name;

@@ -31,8 +31,6 @@ Sprite* addSprite(Object* parent, const Text& name, const Text& sprite, float wi
 
 }  // namespace
 
-// ---- Button ----
-
 void Button::onCreate() {
   object()->getOrAdd<TouchArea>();
   setUsable(usable);
@@ -92,8 +90,6 @@ void Button::onDisable() {
   if (Widget* widget = widgetOf(object())) widget->sunk = 0;
 }
 
-// ---- Slider ----
-
 void Slider::onCreate() {
   Widget* bar = widgetOf(object());
   if (!bar) {
@@ -152,8 +148,6 @@ void Slider::show() {
   if (thumb_ && bar) thumb_->setX(bar->bounds().x + value * bar->width);
 }
 
-// ---- ProgressBar ----
-
 void ProgressBar::onUpdate() {
   constexpr float kHold = 0.35f, kFall = 0.9f;  // seconds, and parts a second
   if (!echo || lost_ <= value) {
@@ -169,8 +163,6 @@ void ProgressBar::onUpdate() {
 void ProgressBar::draw(Canvas& canvas, float alpha) {
   drawBar(canvas, bounds(), part(value), colour.faded(alpha), fromRight, lost_);
 }
-
-// ---- CheckBox ----
 
 void CheckBox::onCreate() {
   object()->getOrAdd<TouchArea>();
@@ -202,8 +194,6 @@ void CheckBox::onClick() {
 void CheckBox::show() {
   if (mark_) mark_->setActive(value);
 }
-
-// ---- DropDown ----
 
 void DropDown::onCreate() {
   object()->getOrAdd<TouchArea>();

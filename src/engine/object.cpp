@@ -33,8 +33,6 @@ Object* Object::create(const Text& name, Object* parent) {
   return object.get();
 }
 
-// ---- the tree ----
-
 Object* Object::child(int index) const {
   if (index < 0 || index >= childCount()) throwIndex(index, childCount());
   return children_[size_t(index)].get();
@@ -110,8 +108,6 @@ void Object::setSiblingIndex(int index) {
   all.insert(all.begin() + std::clamp(index, 0, int(all.size())), keep);
 }
 
-// ---- place ----
-
 Vec2 Object::toWorld(Vec2 p) const {
   for (const Object* o = this; o; o = o->parent_) {
     p = o->position_ + turned({p.x * o->scale_.x, p.y * o->scale_.y}, o->rotation_);
@@ -144,8 +140,6 @@ Vec2 Object::worldScale() const {
   return product;
 }
 
-// ---- on and off ----
-
 void Object::setActive(bool on) {
   if (active_ == on) return;
   active_ = on;
@@ -169,8 +163,6 @@ void Object::announceActive(bool above) {
     if (c->parent_ == this && !c->destroyed_) c->announceActive(on);
   }
 }
-
-// ---- components ----
 
 Component* Object::add(std::string_view className) {
   Component* c = makeComponent(className);
@@ -201,8 +193,6 @@ void Object::collect(bool inactiveToo, const std::function<void(Component*)>& ea
   for (const Ptr<Component>& c : components_) each(c.get());
   for (const Ptr<Object>& c : children_) c->collect(inactiveToo, each);
 }
-
-// ---- end ----
 
 void Object::destroy() {
   if (destroyed_ || !parent_) return;

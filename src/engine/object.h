@@ -25,7 +25,6 @@ class Object final : public Counted {
   Text tag;
   int layer = 0;
 
-  // ---- the tree ----
   Object* parent() const { return parent_; }
   int childCount() const { return int(children_.size()); }
   // The child at a position, in drawing order; throws when there are fewer.
@@ -41,7 +40,6 @@ class Object final : public Counted {
   int siblingIndex() const;
   void setSiblingIndex(int index);
 
-  // ---- place ----
   Vec2 position() const { return position_; }
   void setPosition(Vec2 p) { position_ = p; }
   void setX(float x) { position_.x = x; }
@@ -68,13 +66,11 @@ class Object final : public Counted {
   // Fades this object and everything below it.
   float alpha = 1;
 
-  // ---- on and off ----
   bool active() const { return active_; }
   // On itself, and all objects above it.
   bool activeInTree() const { return on_; }
   void setActive(bool on);
 
-  // ---- components ----
   // Adds a component; it is created when this returns.
   template <class T>
   T* add() {
@@ -127,7 +123,6 @@ class Object final : public Counted {
   }
   const std::vector<Ptr<Component>>& components() const { return components_; }
 
-  // ---- end ----
   // Takes the object and all below it out of the scene at once: links to it read as none, it isn't
   // drawn and takes no input. Its memory stays until the frame ends, so code that still runs in it
   // may finish. A second call does nothing.

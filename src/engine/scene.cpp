@@ -46,8 +46,6 @@ std::vector<Ref<Object>> Scene::withTag(std::string_view tag) const {
   return out;
 }
 
-// ---- loading ----
-
 void Scene::load(const Text& name) {
   inside_->next = name;
   inside_->inBackground = false;
@@ -74,8 +72,6 @@ void Scene::loadNext() {
   spawn(name_);
   progress_ = 1;
 }
-
-// ---- frames ----
 
 void Scene::Inside::start() {
   const auto batch = std::exchange(waiting, {});

@@ -94,8 +94,6 @@ bool registerScriptWord(const char* word, ScriptWord action) {
 ScriptPlayer::ScriptPlayer() = default;
 ScriptPlayer::~ScriptPlayer() = default;
 
-// ---- what is on the screen ----
-
 std::vector<ScriptPlayer::Shown> ScriptPlayer::texts() const {
   std::vector<Shown> out;
   auto visit = [&](Object* o, const Sight& sight) {
@@ -198,8 +196,6 @@ Vec2 ScriptPlayer::find(const Text& what) {
   throw ScriptFault("there is nothing to touch called " + what.str());
 }
 
-// ---- what a player does ----
-
 void ScriptPlayer::frame() { runFrame(kFrame); }
 
 void ScriptPlayer::wait(float seconds) {
@@ -262,8 +258,6 @@ void ScriptPlayer::shot(const std::string& file) {
   }
   if (!canvas->savePng(file)) throw ScriptFault("can't write " + file);
 }
-
-// ---- orders ----
 
 void ScriptPlayer::run(const std::string& order) {
   const size_t blank = order.find(' ');

@@ -372,8 +372,6 @@ void TemplateBuilder::addCaption(Object* o, const Template& t, const Area& area)
   make(caption, o, area);
 }
 
-// ---- wiring ----
-
 bool TemplateBuilder::link(Object* above, const std::string& name,
                            const std::vector<Counted*>& targets) {
   for (const Ptr<Component>& c : above->components_) {

@@ -4,8 +4,6 @@
 #include "engine/clock.h"
 #include "engine/controls.h"
 
-// ---- Typewriter ----
-
 void Typewriter::restart() {
   shown_ = 0;
   running_ = true;
@@ -28,8 +26,6 @@ void Typewriter::onUpdate() {
   label->shown = int(shown_);
   if (label->shown >= label->characters()) finish();
 }
-
-// ---- TextList ----
 
 void TextList::setSize(float w, float h) {
   width = w, height = h;

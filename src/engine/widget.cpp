@@ -120,8 +120,6 @@ void drawScene(Canvas& canvas, const Object* root) {
   if (root) drawObject(canvas, root, {0, 0});
 }
 
-// ---- widgets ----
-
 Rect Widget::bounds() const { return {-pivot.x * width, -pivot.y * height, width, height}; }
 
 Rect Widget::worldBounds() const {
@@ -153,8 +151,6 @@ void Sprite::draw(Canvas& canvas, float alpha) {
   if (kind == Tiled) paint.fit = Paint::Fit::Tiled;
   drawSprite(canvas, sprite, bounds(), paint, {hint, grade});
 }
-
-// ---- labels ----
 
 Label::Label() { colour = palette::text; }
 
@@ -236,8 +232,6 @@ void Label::draw(Canvas& canvas, float alpha) {
   Rect text = printed();
   layout().draw(canvas, {text.x, text.top()}, {0, 1}, Colour{1, 1, 1, alpha * colour.a}, shown);
 }
-
-// ---- panels and scenery ----
 
 Rect Panel::worldClip() const {
   Corners out;

@@ -134,8 +134,6 @@ TEST_F(SceneTest, NamesWithASlashAreFoundBeforePaths) {
   EXPECT_EQ(root->find("c"), nullptr);
 }
 
-// ---- time ----
-
 TEST_F(SceneTest, DelayedCallsNeverRunInTheFrameThatAsked) {
   auto* c = Object::create("timer")->add<Quiet>();
   int runs = 0;
