@@ -429,7 +429,7 @@ TEST(Story, TheLastFightWaitsAtTheDoorOnTheLastDay) {
     }
     faults.add(kTalk, person, "lacks " + words[0] + " …");
   };
-  has("蒲团", {"炼体", "修真", "养伤", "睡到天亮"});
+  has("蒲团", {"炼体", "修真", "休息", "下回合"});
   if (texts(talk.nodes["100002"], "actionText") != std::vector<std::string>{"加入队伍", "遣散", "返回"})
     faults.add(kGeneral, "100002", "has other buttons than the party knows");
 }
