@@ -22,5 +22,5 @@ void notBuilt(std::string_view feature) {
 
 void notBuiltTap(std::string_view feature) {
   notBuilt(feature);
-  showToast("暂未开放");
+  showToast("机缘未到，暂未开放。");
 }

@@ -73,8 +73,11 @@ void Answer::show(const Text& picture, const List<Text>& lines) {
   one.m_oGround->object()->setY(height / 2);
   one.m_oLabel->object()->setY(height / 2);
   one.m_oTouXiangSp->object()->setY(height / 2);
-  made->alpha = 0;
-  Tween::alpha(made, 1, 0.15f);
+  // The ground covers the log at once: only what stands on it fades in.
+  for (Object* shown : {one.m_oTouXiangSp->object(), one.m_oLabel->object()}) {
+    shown->alpha = 0;
+    Tween::alpha(shown, 1, 0.15f);
+  }
 }
 
 void Answer::onUpdate() {

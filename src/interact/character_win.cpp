@@ -51,9 +51,16 @@ void CharacterWin::startRemove(bool isAtOnce) {
   closing_ = true;
   if (Ref<XiuLianManage> training = XiuLianManage::GI()) training->ResetZZNum();
   logInfo("startRemove");
-  if (isAtOnce) return RemoveEnd();
+  // Covered by another one, it has no way to slide.
+  if (isAtOnce || !object()->active()) return RemoveEnd();
   m_oBGClick->setCanClick(false);
   Tween::position(object(), kAway, kSlide, [this] { RemoveEnd(); });
+}
+
+void CharacterWin::close() {
+  Ref<CharacterManage> all = CharacterManage::GI();
+  if (all && all->getTopWin() == this) return all->StartRemoveCharacterWin();
+  startRemove();
 }
 
 void CharacterWin::RemoveEnd() {

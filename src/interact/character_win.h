@@ -36,6 +36,8 @@ class CharacterWin : public Component {
   // Closes it, once: it slides out, or is gone at once.
   void startRemove(bool isAtOnce = false);
   void RemoveEnd();
+  // Closes it as the player does, whatever has opened over it meanwhile.
+  void close();
   bool isClosing() const { return closing_; }
   // Starts the quick battle that the player wants everywhere, when there is one.
   void FastBattle();
@@ -121,6 +123,8 @@ class CharacterWin : public Component {
   void takeCopy();
   // Takes off what this city or this person doesn't allow.
   void dropButtons(const Shown& shown);
+  // Whoever walks with the player already isn't asked to.
+  void dropInvitations();
   Shown setRoleInfo(bool isCheckHJ);
   double showPerson(bool isCheckHJ);
   Ptr<ExploreCityPosD_One> showPlace(bool isCheckHJ);
@@ -150,6 +154,8 @@ class CharacterWin : public Component {
   static bool isFight(const MC_ActionOne_D& to);
   // Whether the player can't fight any more; he is told.
   static bool isTooWeak();
+  // Whether the city to be attacked lies beyond the player's own ones; he is told.
+  bool isOutOfReach(const MC_ActionOne_D& to) const;
   // Shows who fights on both sides, when there are more than two; false when there aren't.
   bool showLineUp(int idx, const Ptr<MC_ActionOne_D>& d);
   void showDefenders(int idx, const Ptr<MC_ActionOne_D>& d, bool isWeiGong);

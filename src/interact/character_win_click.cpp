@@ -6,6 +6,7 @@
 #include "data/manage_save.h"
 #include "engine/tween.h"
 #include "interact/character_win.h"
+#include "persons/dw_ma.h"
 #include "persons/manage_person.h"
 #include "ui/chat_window.h"
 #include "world/fu_ben.h"
@@ -46,14 +47,16 @@ void CharacterWin::ClickAction(int idx, bool isCheck, const Text& text_a) {
   // Whatever is refused costs nothing.
   if (to->isUnRepeatReward && saves.isExistP(kRewarded, to->id)) {
     showToast("该行为一回合只能进行一次。");
-    return all->StartRemoveCharacterWin();
+    return close();
   }
+  // With a full party nobody says that he comes along.
+  if (Manage::isStory() && to->rewardName.has("加入队伍") && DW_Ma::GI()->isFull()) return close();
   if (isFight(*to)) {
-    if (isTooWeak()) return all->StartRemoveCharacterWin();
+    if (isTooWeak() || isOutOfReach(*to)) return close();
     // The player sees first who stands against him; the step runs when he begins the fight.
     if (showLineUp(idx, to)) return;
   }
-  if (CheckCost(to)) return all->StartRemoveCharacterWin();
+  if (CheckCost(to)) return close();
 
   if (!to->speakText.empty()) {
     ChatWindow::addText(ChatWindow::getRoleSayS(title_, to->speakText));
@@ -88,7 +91,7 @@ bool CharacterWin::CheckDW(const Ptr<MC_ActionOne_D>& d, const Ptr<MC_ActionOne_
     const Text name = member->getName();
     if (!(name == title_) && !d->roleNames.has(name)) continue;
     showToast("同伴" + name + "不同意你的做法。");
-    CharacterManage::GI()->StartRemoveCharacterWin();
+    close();
     return true;
   }
   return false;

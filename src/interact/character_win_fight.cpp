@@ -34,12 +34,16 @@ bool CharacterWin::isTooWeak() {
   return true;
 }
 
-void CharacterWin::beginFight(int idx, const Ptr<MC_ActionOne_D>& d, const Text& name) {
-  if (name == "进攻据点" && m_oPCBD &&
-      !ShiLiMa::GetCanAtkCity(toInt(m_oCOD->m_vPos.x), toInt(m_oCOD->m_vPos.y))) {
-    showToast("该据点无法连接到你的家族据点。");
-    return startRemove();
+bool CharacterWin::isOutOfReach(const MC_ActionOne_D& to) const {
+  if (!m_oPCBD || !to.rewardName.has("进攻据点") ||
+      ShiLiMa::GetCanAtkCity(toInt(m_oCOD->m_vPos.x), toInt(m_oCOD->m_vPos.y))) {
+    return false;
   }
+  showToast("该据点无法连接到你的家族据点。");
+  return true;
+}
+
+void CharacterWin::beginFight(int idx, const Ptr<MC_ActionOne_D>& d, const Text& name) {
   const Ptr<PostCB_Data> line =
       m_oPostData.is<Ptr<PostCB_Data>>() ? m_oPostData.get<Ptr<PostCB_Data>>() : nullptr;
   if (!Manage::isStory() && line && line->d_type && !line->listCBD.empty()) {
@@ -67,10 +71,10 @@ bool CharacterWin::showLineUp(int idx, const Ptr<MC_ActionOne_D>& d) {
   post->listCBD = line;
   post->resultTo = m_MCA_One_D->resultTo[idx];
   post->from_id = m_MCA_One_D->id;
-  CharacterManage& all = *CharacterManage::GI();
-  all.StartRemoveCharacterWin();
+  close();
   isRemoveWin = true;
-  all.ShowCharacterWin(m_oC_D, true, m_oCOD, false, CW_TypeEnum::队友, post, 0, true, false, true);
+  CharacterManage::GI()->ShowCharacterWin(m_oC_D, true, m_oCOD, false, CW_TypeEnum::队友, post, 0,
+                                          true, false, true);
   return true;
 }
 
@@ -88,7 +92,7 @@ void CharacterWin::GetReward4Battle(int, const Ptr<MC_ActionOne_D>& d, const Tex
     for (const Text& one : m_MCA_One_D->roleNames) line.add(make<CharacterBattleData>(one, false));
   }
   isRemoveWin = true;
-  CharacterManage::GI()->StartRemoveCharacterWin();
+  close();
   Manage::GI()->ShowBattle(line, name, cellKey(), m_oPCBD ? m_oPCBD->from_id : m_MCA_One_D->id,
                            d->id, d->isFastBattle);
 }
@@ -106,9 +110,8 @@ void CharacterWin::showDefenders(int idx, const Ptr<MC_ActionOne_D>& d, bool isW
   post->resultTo = m_MCA_One_D->resultTo[idx];
   post->d_type = isWeiGong ? "围攻" : "进攻";
   isRemoveWin = true;
-  CharacterManage& all = *CharacterManage::GI();
-  all.StartRemoveCharacterWin();
-  all.ShowCharacterWin(m_oC_D, true, m_oCOD, false, CW_TypeEnum::驻守, post);
+  close();
+  CharacterManage::GI()->ShowCharacterWin(m_oC_D, true, m_oCOD, false, CW_TypeEnum::驻守, post);
 }
 
 List<Ptr<CharacterBattleData>> CharacterWin::getBattleData(const Ptr<MC_ActionOne_D>& _d,

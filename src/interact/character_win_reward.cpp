@@ -143,11 +143,10 @@ bool CharacterWin::storyReward(const Text& name, int idx, const Ptr<MC_ActionOne
       {"修真", [](CharacterWin&) { XiuLianManage::GI()->XiuZhen(); }},
       {"验证验证码", [](CharacterWin& win) { win.redeemInvitation(); }},
   };
-  CharacterManage& all = *CharacterManage::GI();
   if (const Deed* deed = deeds.find(name)) (*deed)(*this);
   if (const Deed* deed = lastDeeds.find(name)) {
     (*deed)(*this);
-    all.StartRemoveCharacterWin();
+    close();
   }
   if (name == "派遣") {
     if (!Manage::isStory()) return false;
@@ -161,9 +160,9 @@ bool CharacterWin::storyReward(const Text& name, int idx, const Ptr<MC_ActionOne
   if (name == "进入城市" && !enterCity()) return false;
   if (name == "加入队伍") {
     DW_Ma::GI()->JoinDW(title_, d);
-    all.StartRemoveCharacterWin();
+    close();
   }
-  if (name == "关闭对话框" && !isRemoveWin) all.StartRemoveCharacterWin();
+  if (name == "关闭对话框" && !isRemoveWin) close();
   if (isFightWord(name)) beginFight(idx, d, name);
   return true;
 }

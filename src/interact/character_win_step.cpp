@@ -117,10 +117,23 @@ void CharacterWin::dropButtons(const Shown& shown) {
                          cityOwnerID(owners.get(0)) == Manage::m_sID;
     if (city.isPlayerShiLi() && !isTruce) removeMCA(m_MCA_One_D, "围攻");
   }
+  bool isMember = false;
+  for (const Ptr<PDDuiWuData>& one : player().getAryDW()) isMember |= one->n == title_;
   if (m_oE_Type == CW_TypeEnum::仅遣散) {
     takeCopy();
-    bool isMember = false;
-    for (const Ptr<PDDuiWuData>& one : player().getAryDW()) isMember |= one->n == title_;
     removeMCA(m_MCA_One_D, isMember ? "加入队伍" : "遣散");
+  } else if (isMember && m_MCA_One_D) {
+    dropInvitations();
+  }
+}
+
+void CharacterWin::dropInvitations() {
+  const Step shown = m_MCA_One_D;
+  for (int i = 0; i < shown->actionText.count(); ++i) {
+    const Text id = shown->resultTo.get(i);
+    const Step to = id ? CharacterManage::GI()->m_oMCA->getActionByID(id, true) : nullptr;
+    if (!to || !to->rewardName.has("加入队伍")) continue;
+    if (m_MCA_One_D == shown) takeCopy();
+    removeMCA(m_MCA_One_D, shown->actionText[i]);
   }
 }

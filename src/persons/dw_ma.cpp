@@ -40,13 +40,19 @@ void DW_Ma::JoinDW(const Text& name, const Ptr<MC_ActionOne_D>& one) {
 void DW_Ma::JoinOK() { notBuiltTap("companions of the online world"); }
 
 void DW_Ma::JoinDW4Net(const Text& name) {
+  if (isFull()) return;
   const Ptr<M_PData>& player = ManagePerson::GI()->m_oPlayerPD;
-  if (player->getDW().count() == 2) return showToast("你的队友已经满员，请遣散一个队友。");
   if (!player->AddDW(-1, true, name)) return;
   Text text = ChatWindow::getJoinS(name);
   ChatWindow::addText(text);
   showToast(text);
   changed();
+}
+
+bool DW_Ma::isFull() const {
+  if (ManagePerson::GI()->m_oPlayerPD->getDW().count() < 2) return false;
+  showToast("你的队友已经满员，请遣散一个队友。");
+  return true;
 }
 
 void DW_Ma::LeftDW(const Text& name) {

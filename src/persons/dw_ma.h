@@ -11,6 +11,8 @@ class DW_Ma : public Counted {
   void JoinDW(const Text& name, const Ptr<MC_ActionOne_D>& one);
   void JoinOK();
   void JoinDW4Net(const Text& name);
+  // Whether nobody else can come along; the player is told.
+  bool isFull() const;
   // Dismisses a companion.
   void LeftDW(const Text& name);
   void LeftDW4Net(const Text& name);

@@ -51,6 +51,7 @@ void UpdateWin::Init(const Text& _type, std::function<void()> remove) {
   }
   sum = rows_.count();
   page = 1;
+  m_oPages->setActive(sum > kRows);
   UpdateSV();
 }
 

@@ -42,7 +42,8 @@ class UpdateWin : public TopWinTitleWin {
   int sum = 0, page = 1;
   Text type = "";
   Ref<Label> m_oSecendT;
-  COMPONENT_OF(UpdateWin, TopWinTitleWin, m_oSecendT)
+  Ref<Object> m_oPages;  // what turns the pages, when there are several
+  COMPONENT_OF(UpdateWin, TopWinTitleWin, m_oSecendT, m_oPages)
 
  private:
   struct Row : Counted {

@@ -34,6 +34,17 @@ TEST_F(Popups, OneOpenedWhileTheOldOneSlidesOutStays) {
   EXPECT_EQ(popups().getTopWin()->getCharacterName(), "妹妹");
 }
 
+// A feature opens its own popup over somebody's, and closes his.
+TEST_F(Popups, ACoveredOneClosesUnseen) {
+  Ref<CharacterWin> lower = meet(R"("1":{"id":"1"})");
+  Ref<CharacterWin> upper = popups().ShowCharacterWin(popups().getDByName("妹妹"), true);
+  lower->close();
+  run(0.3f);
+  EXPECT_FALSE(lower);
+  EXPECT_TRUE(upper->object()->active());
+  EXPECT_EQ(open(), 1);
+}
+
 TEST_F(Popups, NothingHappensBeforeItHasArrived) {
   steps(R"("1":{"id":"1","rewardName":["铜钱"],"rewardNum":[5]},
            "900":{"id":"900","name":"范镖头","maxFriend":100,"actionText":["做"],"resultTo":["1"]})");
@@ -210,6 +221,27 @@ TEST_F(Popups, CompanionsHaveASay) {
   press(meet(collect), 0);
   EXPECT_EQ(player().m_uTongQian, copper + 280);
   EXPECT_EQ(player().m_uLiChang, -45);
+}
+
+// Who is in the party isn't asked to come, and nobody is paid for coming when it is full.
+TEST_F(Popups, APartyHasTwoPlaces) {
+  const char* hire = R"("1":{"id":"1","speakText":["走！"],"costName":["铜钱"],"costNum":[100],
+      "rewardName":["加入队伍"],"rewardNum":[1]},"2":{"id":"2"})";
+  const double copper = player().m_uTongQian;
+  player().AddDW(-1, true, "阿飞");
+  press(meet(hire), 0);
+  run(0.3f);
+  EXPECT_EQ(player().m_uTongQian, copper - 100);
+  Ref<CharacterWin> win = meet(hire);
+  EXPECT_EQ(join(win->getMCA_OneD()->actionText, " "), "做2");
+  popups().RemoveAllCharacterWin();
+
+  player().SubDW(-1, kWho);
+  player().AddDW(-1, true, "叶知秋");
+  press(meet(hire), 0);
+  run(0.3f);
+  EXPECT_EQ(player().m_uTongQian, copper - 100);
+  EXPECT_EQ(player().getAryDW().count(), 2);
 }
 
 // A city tells who holds it, and offers only what can be done there.

@@ -277,6 +277,7 @@ TEST_F(WindowsTest, TheUpdateLogHasPagesOfTenNewestFirst) {
   EXPECT_EQ(window->m_oPageL->text(), "3");
   EXPECT_EQ(window->listP.count(), 5);
   EXPECT_EQ(window->listP.first()->below<UpdateWinOne>()->m_oName->text(), "21. t5");
+  EXPECT_TRUE(window->m_oPages->active());
   log->m_oData = before;
 }
 

@@ -1,0 +1,24 @@
+#include "trade/count_badges.h"
+
+#include "base/type_of.h"
+#include "core/not_built.h"
+
+void NumQuanOne::SetNum(int num) {
+  n = num;
+  object()->setActive(num != 0);
+  if (num != 0) object()->find("l")->need<Label>().setText(toText(num));
+}
+
+void BuySellTypeC::init(int num) {
+  Object* badge = object()->find("红点");
+  m_oNumSp = &badge->need<Sprite>();
+  m_oL = &badge->find("l")->need<Label>();
+  badge->setActive(num != 0);
+  m_oL->setText(toText(num));
+}
+
+const Text& BuySellTypeC::getN() const { return object()->find("Name")->need<Label>().text(); }
+
+void BuySellTypeC::onClick() {
+  notBuiltTap("categories of the other world and the auction house (YiJieChooseMa, PM_SellUI_Ma)");
+}

@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/widget.h"
+
+// A small circle with a count; there is none for 0. Its number is the child "l".
+class NumQuanOne : public Component {
+ public:
+  void SetNum(int num);
+  int GetNum() const { return n; }
+
+  int n = 0;
+  COMPONENT(NumQuanOne)
+};
+
+// A category of goods, with a red badge that counts them. The child "Name" says which one.
+class BuySellTypeC : public Component {
+ public:
+  void init(int num);
+  const Text& getN() const;
+  void onClick() override;
+
+  Ref<Sprite> m_oNumSp;
+  Ref<Label> m_oL;
+  COMPONENT(BuySellTypeC)
+};
