@@ -95,8 +95,9 @@ void CharacterManage::finishClosing() {
 
 void CharacterManage::ShowAllWin(bool b) {
   finishClosing();  // hidden, it would never arrive
+  const Ref<CharacterWin> top = getTopWin();
   for (const Ref<CharacterWin>& one : m_oListC_Win) {
-    if (one) one->object()->setActive(b);
+    if (one) one->object()->setActive(b && one == top);
   }
 }
 

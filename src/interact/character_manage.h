@@ -59,7 +59,7 @@ class CharacterManage : public Component {
   void RemoveCharacterWin();
   void StartRemoveCharacterWin();
   void RemoveAllCharacterWin();
-  // Hides or shows the whole stack, around a window of another kind.
+  // Hides the whole stack around a window of another kind, and brings it back as it was.
   void ShowAllWin(bool b);
   // Takes a popup off the stack and shows the one below: it calls this itself when it is over.
   void removeWin(CharacterWin& win);

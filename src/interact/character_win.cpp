@@ -54,6 +54,7 @@ void CharacterWin::startRemove(bool isAtOnce) {
   // Covered by another one, it has no way to slide.
   if (isAtOnce || !object()->active()) return RemoveEnd();
   m_oBGClick->setCanClick(false);
+  Tween::alpha(m_oBGClick->object(), 0, kSlide);
   Tween::position(object(), kAway, kSlide, [this] { RemoveEnd(); });
 }
 

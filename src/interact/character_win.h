@@ -174,7 +174,7 @@ class CharacterWin : public Component {
   int m_uBtnNum = 0;
   bool isNet = false, isAniShow = true;
   bool isFastBattle = false;
-  bool isRemoveWin = false;  // it closes because a battle begins
+  bool isRemoveWin = false;  // a battle decides when it closes
   bool closing_ = false;
   bool isCounted_ = false;  // somebody has said how many there are
 };

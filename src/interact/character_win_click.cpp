@@ -25,6 +25,7 @@ void CharacterWin::ClickAction(int idx, bool isCheck, const Text& text_a) {
   const Ptr<MC_ActionOne_D> to = all->m_oMCA->getActionByID(id, false);
   if (!to || CheckDW(m_MCA_One_D, to)) return;
   const Ptr<CharacterOne_D> about = m_oC_D;
+  isRemoveWin = false;
   if (to->isJumpToWin) {
     all->ShowCharacterWin(all->getDByName(to->name), true);
     return;

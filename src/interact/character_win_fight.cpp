@@ -47,6 +47,7 @@ void CharacterWin::beginFight(int idx, const Ptr<MC_ActionOne_D>& d, const Text&
   const Ptr<PostCB_Data> line =
       m_oPostData.is<Ptr<PostCB_Data>>() ? m_oPostData.get<Ptr<PostCB_Data>>() : nullptr;
   if (!Manage::isStory() && line && line->d_type && !line->listCBD.empty()) {
+    isRemoveWin = true;
     UIManage::GI()->ShowConfirmWin(
         "你确定要进攻此地么？在异界中进攻将消耗5点行动力，以及无法主动操控角色行动。",
         [self = Ref(this), idx, d, name] {

@@ -1,4 +1,5 @@
 #include "base/type_of.h"
+#include "battle/post_cb_data.h"
 #include "core/json.h"
 #include "interact/popups.h"
 #include "net/popup_records.h"
@@ -92,6 +93,25 @@ TEST_F(PopupServer, GivesAsOftenAsThePlayerWants) {
   EXPECT_EQ(std::count(asked.begin(), asked.end(), '\n'), 4);
   FuBenD_Ma::GI()->m_oData->data.remove("7");
   Manage::m_uChapterPart = 1;
+}
+
+// An attack waits for the player's word, and the popup for both.
+TEST_F(PopupServer, AsksBeforeItAttacks) {
+  steps(R"("1":{"id":"1","rewardName":["进攻据点","关闭对话框"],"rewardNum":[1,1]})");
+  Ptr<PostCB_Data> line = New;
+  line->listCBD = {make<CharacterBattleData>("阿飞", false)};
+  line->resultTo = "1";
+  line->d_type = "进攻";
+  Ptr<ExplorePosC_One_D> at = New;
+  Ref<CharacterWin> win = popups().ShowCharacterWin(popups().getDByName(kWho), false, at, false,
+                                                    CW_TypeEnum::驻守, line);
+  run(0.3f);
+  press(win, 1);
+  run(0.3f);
+  ASSERT_TRUE(win && ConfirmWin::GI());
+  ConfirmWin::GI()->OK();
+  run(0.3f);
+  EXPECT_FALSE(win);
 }
 
 TEST_F(PopupServer, TellsWhatATaskCostsToday) {
