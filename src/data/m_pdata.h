@@ -143,6 +143,11 @@ class M_PData : public BaseData {
   void putDownWG(PDWuGongData& art);
   // Sets up the arts that the slot texts name.
   void initWG();
+  // Equips `n` arts, 5 at most, of three outer and two inner ones drawn from all there are.
+  void initWG4Default(int n);
+  // Gives a person outside a saved game the basic equipment, his arts and himself as party; one
+  // who wears something already gets spirit crystals instead.
+  void init4UnSave();
   // Practises an art; it rises when it has more experience than its level needs.
   void learnWG(const Text& name, int addExp);
   void clearWG() { m_dicPD_WG.clear(); }

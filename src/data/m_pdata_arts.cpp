@@ -1,7 +1,9 @@
 // The martial arts of a person.
 #include "base/log.h"
 #include "core/nc.h"
+#include "core/tools.h"
 #include "data/m_pdata.h"
+#include "data/manage_equipment.h"
 #include "data/manage_explains.h"
 #include "data/manage_wu_gong.h"
 #include "persons/table_person_info.h"
@@ -139,6 +141,31 @@ void M_PData::initWG() {
     }
     ++idx;
   }
+}
+
+void M_PData::initWG4Default(int n) {
+  const List<Ptr<BR_BaseAction>>& outer = ManageWuGong::GI()->getRunWGList();
+  const List<Ptr<BR_BaseAction>>& inner = ManageWuGong::GI()->getRunNGList();
+  // The first outer art is to wait, which nobody needs to learn.
+  const List<int> wg = G_Fun::getListRangeNum(1, outer.count() - 1, 3);
+  const List<int> ng = G_Fun::getListRangeNum(0, inner.count() - 1, 2);
+  int wgSlot = 0, ngSlot = 0;
+  for (int i : G_Fun::getListRangeNum(0, 4, n)) {
+    if (i < 3) {
+      learnNewWG(true, outer[wg[i]]->m_sName, wgSlot++, false, false, 1, false);
+    } else {
+      learnNewWG(false, inner[ng[i - 3]]->m_sName, ngSlot++, false, false, 1, false);
+    }
+  }
+}
+
+void M_PData::init4UnSave() {
+  if (m_dicPDED.count() > 0) return AddSpar(1000);
+  for (const auto& [key, row] : ManageEquipment::GI()->getEquipmentData()) {
+    AddPD_ED(row->name, row->name);
+  }
+  initWG();
+  AddDW("1", id, "");
 }
 
 void M_PData::learnWG(const Text& name, int addExp) {

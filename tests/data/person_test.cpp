@@ -1,6 +1,7 @@
 #include "core/json.h"
 #include "core/rand_name.h"
 #include "core/toast.h"
+#include "data/manage_equipment.h"
 #include "data/world.h"
 
 namespace {
@@ -126,6 +127,26 @@ TEST_F(World, TheKindOfAnArtDecidesItsSlot) {
   pd->learnNewWG(true, "没有的功夫", 0, false, true, 1, false);
   expectErrors(1);
   EXPECT_EQ(pd->m_sWaiGong1, first);
+}
+
+TEST_F(World, APersonOutsideASaveGetsArtsAndEquipment) {
+  Ptr<M_PData> pd = newPerson();
+  pd->initWG4Default(5);
+  EXPECT_EQ(pd->m_dicPD_WG.count(), 3);
+  EXPECT_EQ(pd->m_dicPD_NG.count(), 2);
+  EXPECT_FALSE(pd->m_dicPD_WG.has("待机"));
+
+  Ptr<equipmentData> sword = New;
+  sword->name = "木剑";
+  Dic<Text, Ptr<equipmentData>> rows = ManageEquipment::GI()->getEquipmentData();
+  rows.set("1", sword);
+  pd->init4UnSave();
+  EXPECT_EQ(pd->getPDEDByType("木剑")->lsName, "木剑");
+  EXPECT_EQ(pd->getDW()["1"]->id, pd->getID());
+  EXPECT_EQ(pd->m_uSpar, 0);
+  pd->init4UnSave();
+  EXPECT_EQ(pd->m_uSpar, 1000);
+  rows.clear();
 }
 
 TEST_F(World, PracticeRaisesAnArt) {
