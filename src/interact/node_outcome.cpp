@@ -72,6 +72,7 @@ class Outcome {
  private:
   void give(const Text& key, float v);
   void presentFromFriend(float v);
+  void takePresent(const Ptr<MC_ActionOne_D>& carried);
   void friendship(float v);
   void experience(JJEnum track, float v);
   void dig();
@@ -101,17 +102,23 @@ void Outcome::presentFromFriend(float v) {
     const Ptr<CharacterOne_D> one = CharacterManage::GI()->getDByName(giver);
     ChatWindow::addText(ChatWindow::getDefaltCol(),
                         Text("说完好像") + (one && !one->isMale ? "她" : "他") + "给予了你什么物品。");
-    // In the story the amount names the step with his present.
-    const auto present = Manage::isStory()
-                             ? ManageCharacterAction::GI()->getActionByID(toText(toInt(v)), true)
-                             : nullptr;
-    if (present && present.get() != &step_) {
-      const Text got = ChatWindow::getRewardS_4Goods(present, name_, {}, true);
-      if (got) ChatWindow::addText(got);
+    // In the story the amount names the step that tells what he carries.
+    if (Manage::isStory()) {
+      takePresent(ManageCharacterAction::GI()->getActionByID(toText(toInt(v)), true));
     }
     if (step_.getGiveType() != GiveType::Friend) return;
   }
   befriend(giver, 10);
+}
+
+void Outcome::takePresent(const Ptr<MC_ActionOne_D>& carried) {
+  if (!carried) return;
+  for (int i = 0; i < carried->rewardName.count(); ++i) {
+    const Text& key = carried->rewardName[i];
+    const int chance = carried->rewardRand.get(i);  // 0: certain
+    if (key == "好友给予" || (chance != 0 && !G_Fun::getIsRandIn(chance, 100))) continue;
+    apply(key, carried->rewardNum.get(i));
+  }
 }
 
 void Outcome::friendship(float v) {
