@@ -12,6 +12,7 @@
 #include "interact/bao_hu_fei_manage.h"
 #include "interact/character_manage.h"
 #include "interact/move_words.h"
+#include "interact/node_outcome.h"
 #include "persons/manage_person.h"
 #include "progression/xiu_lian_jing_jie.h"
 #include "progression/xiu_lian_manage.h"
@@ -66,6 +67,7 @@ class Outcome {
   // False when the story goes elsewhere, and nothing more counts.
   bool apply(const Text& key, float v);
   const Text& gained() const { return gained_; }
+  static bool knows(const Text& key);
 
  private:
   void give(const Text& key, float v);
@@ -240,7 +242,18 @@ bool Outcome::apply(const Text& key, float v) {
   return true;
 }
 
+bool Outcome::knows(const Text& key) {
+  for (const char* one : {"副本添加_", "副本删除_", "自动前往End_", "幻境_", "游戏胜利", "游戏失败",
+                          "游戏结束", "战胜凌霸"}) {
+    if (key.has(one)) return true;
+  }
+  const Ptr<explainsData> item = ME::ManageExplains::GI()->getExplainByName(key);
+  return deeds().has(key) || (item && item->type);
+}
+
 }  // namespace
+
+bool isOutcome(const Text& word) { return Outcome::knows(word); }
 
 Text ChatWindow::getRewardS_4Goods(const Ptr<MC_ActionOne_D>& _d, const Text& _name, const Text&,
                                    bool isFromWin) {
