@@ -1,6 +1,7 @@
 #pragma once
 #include "battle/battle_role_data.h"
 #include "battle/battle_role_v4wh.h"
+#include "battle/brv_atk_lable_data.h"
 #include "engine/controls.h"
 #include "engine/template.h"
 
@@ -80,6 +81,14 @@ class BattleRoleV : public Component {
   void NewAtkedShowLable(int body, int mofa, int addMP, BattleRoleV& attacker, bool isMainAtk);
   void ResetAbortL() { m_oAbsorbL = nullptr; }
 
+  // Another way to show hits: one label for each attacker, which also names what he did. On a
+  // hidden panel they gather under the attacker's place `idx` until somebody has them shown.
+  void atkedAction(int body, int mofa, int addMP, BattleRoleV& attacker);
+  void waitAtkedAction(int idx);  // shows them half a second later
+  void StartAtkedActionShow(int idx);
+  // The heavier hit first.
+  static bool SortBRV_LD4Sum(const Ptr<BRV_AtkLableData>& a, const Ptr<BRV_AtkLableData>& b);
+
   // The texts of changed values, in their colours.
   static Text getBodyS(int v);
   static Text getMofaS(int v);
@@ -101,6 +110,7 @@ class BattleRoleV : public Component {
   void updateBuff();
   void countDown();
   void showRegained(Label& label, int v);
+  void atkedActionShow(int idx);
   Object* effect(const Ptr<Template>& from);
   // Makes a blow felt: the harder it was for him, the more.
   void feel(int damage, BattleAtkLabel& numbers, bool fromLeft);
@@ -111,6 +121,7 @@ class BattleRoleV : public Component {
   Ref<BattleAtkLabel> m_oAbsorbL;      // collects what he gains
   Ref<Object> m_oShowActionGO, m_oSLH_Clone, m_oDunPai_Clone, m_oNoMoveActionGO;
   Ref<Object> m_oFallen;               // marks who can't fight any more
+  Dic<int, List<Ptr<BRV_AtkLableData>>> m_dicAtkData = New;  // hits not shown yet
   Dic<Text, Ref<Label>> m_dicBuffL = New;
   List<Text> m_listBuffS = New;
 };

@@ -1,4 +1,5 @@
 // One blow on the screen: what leaves the attacker, the slash, and the numbers.
+#include "base/log.h"
 #include "battle/attack_effects.h"
 #include "battle/battle_role_c.h"
 #include "battle/battle_role_v.h"
@@ -42,6 +43,7 @@ void BattleRoleV::RemoveShowAction() {
 
 void BattleRoleV::NewStartAtkAction(BattleRoleV* target, Callback endCB, bool isMofaAtk,
                                     bool isMove) {
+  if (!isMove && m_oBRC->m_oBRD->m_bIsPlayerC) logDebug("NewStartAtkAction");
   if (m_oNoMoveActionGO) m_oNoMoveActionGO->destroy();
   bool left = isLeft();
   setActing(true);

@@ -1,7 +1,12 @@
 #include "battle/manage4battle.h"
 
+#include "base/log.h"
+#include "battle/battle_role_c.h"
 #include "battle/calculate.h"
 #include "battle/manager_battle.h"
+#include "battle/mb_init_action.h"
+#include "battle/mb_rec.h"
+#include "core/kv.h"
 #include "core/toast.h"
 #include "data/manage_save.h"
 #include "persons/manage_person.h"
@@ -24,6 +29,10 @@ void add(MB_RecData& rec, const Ptr<M_PData>& person, bool isLeft) {
   if (!isFirst) {
     brd->m_uProtectRate = 30;
     brd->m_bIsPlayerC = isLeft;  // the player leads his whole party
+  }
+  if (KV::GI().isTmpTest) {
+    brd->m_uBaoJiRate = 100;
+    if (!isLeft) brd->hp = 1, brd->m_fSpeed = 0.001f;
   }
   brd->m_bIsLeft = isLeft;
   brd->m_uIdx = slot;
@@ -77,6 +86,31 @@ void testBattle(const List4Battle& list, const Text& type, const Text& pos) {
   }
   if (ManagerBattle* mb = ManagerBattle::GI().get()) mb->showFight(true);
   NC::DC().Post(NC_Msg::BattleReload, {}, rec);
+}
+
+void DebugRecD(const List<Ptr<BattleRoleData>>& fighters, int step) {
+  const Ptr<MB_InitAction> battle = ManagerBattle::GI()->getFirstIA();
+  if (!battle) return;
+  for (const Ptr<BattleRoleData>& then : fighters) {
+    const Text key = then->getD_Name();
+    const Ptr<BattleRoleC> c = battle->getRoleDic().get(key);
+    if (!c) continue;
+    const BattleRoleData& now = *c->m_oBRD;
+    const bool isApart = then->m_fSpeed != now.m_fSpeed && then->hp != now.hp &&
+                         then->fActionV != now.fActionV;
+    const bool isMpApart = then->mp != now.mp && now.mp != 0 && then->hp != 0;
+    if (!isApart && !isMpApart) continue;
+    logError(format("DebugRecD Error {0} {1} {2} {3} mp = {4} {5}", step, key, then->fActionV,
+                    now.fActionV, then->mp, now.mp)
+                 .str());
+  }
+}
+
+void DebugRecD(const MB_RecData& record) {
+  const Ptr<MB_InitAction> battle = ManagerBattle::GI()->getFirstIA();
+  if (!battle) return;
+  DebugRecD(record.m_aryRunRoleD,
+            ManagerBattle::GI()->getRec(battle->oRecData->sRecBattleName)->uNowStep);
 }
 
 }  // namespace Manage4Battle

@@ -4,10 +4,13 @@
 #include "battle/battle_role_c.h"
 #include "battle/battle_role_data_a.h"
 #include "battle/battle_role_v.h"
+#include "battle/manage4battle.h"
 #include "battle/manager_battle.h"
 #include "battle/mb_init_action.h"
 #include "battle/mb_rec.h"
 #include "battle/player_control.h"
+#include "core/json.h"
+#include "core/kv.h"
 #include "ui/ui_fun.h"
 
 void MB_RoleDoAction::init(ManagerBattle& mb, const Text& name) {
@@ -85,9 +88,17 @@ void MB_RoleDoAction::roleActionEnd(BattleRoleC& c) {
     result->brStep = step;
     record->addToBR(step, result);
   }
+  if (KV::GI().isTmpTest && KV::GI().isAutoTest) compareStep(*record);
   Ref<BattleRoleC> him(&c);
   NC::DC().Post(NC_Msg::roleActionStart, Ref<MB_RoleDoAction>(this), him);
   if (him) roleAskNewAction(c);
+}
+
+void MB_RoleDoAction::compareStep(const MB_RecData& record) const {
+  const int step = r_mb->getRec(m_sRecName)->uNowStep - 1;
+  if (const Text* fighters = record.dicStepBattleRoleData.find(toText(step))) {
+    Manage4Battle::DebugRecD(G_Fun::getObFromJosn<List<Ptr<BattleRoleData>>>(*fighters), step);
+  }
 }
 
 void MB_RoleDoAction::logGathered(BattleRoleC& c, const Text& action, const BattleResult& result) {

@@ -21,5 +21,7 @@ class MB_RoleDoAction : public Counted {
   void roleActionEnd(BattleRoleC& c);
   // Takes the action of a replay from its record; false when there is none for him.
   bool takeRecorded(BattleRoleC& c, MB_RecData& record);
+  // Holds the fighters of a step against how a test says that they should be.
+  void compareStep(const MB_RecData& record) const;
   void logGathered(BattleRoleC& c, const Text& action, const BattleResult& result);
 };

@@ -3,6 +3,7 @@
 #include "battle/manager_object.h"
 #include "battle/mb_rec.h"
 #include "core/json.h"
+#include "core/kv.h"
 
 namespace {
 
@@ -140,6 +141,19 @@ TEST_F(Replay, EndsAsItOnceDidWhenTheRulesHaveChanged) {
   expectErrors(1);
   watch(rec);
   EXPECT_EQ(rec->isLeftWin, leftWon);
+}
+
+TEST_F(Replay, TellsWhereItLeavesWhatATestExpects) {
+  Ptr<MB_RecData> rec = kept();
+  Ptr<BattleRoleData> expected = New;
+  expected->name = rec->m_aryRunRoleD[0]->name;
+  expected->m_bIsLeft = true;
+  expected->hp = 1, expected->mp = -5;
+  rec->dicStepBattleRoleData.set("0", G_Fun::getObToJosn(List<Ptr<BattleRoleData>>{expected}));
+  KV::GI().isTmpTest = KV::GI().isAutoTest = true;
+  expectErrors(1);
+  EXPECT_EQ(watch(rec), end_);
+  KV::GI().isTmpTest = KV::GI().isAutoTest = false;
 }
 
 TEST_F(Arena, AFighterFollowsHisRules) {

@@ -2,6 +2,7 @@
 #include "battle/arena.h"
 #include "battle/attack_effects.h"
 #include "battle/battle_role_v.h"
+#include "battle/manager_battle_label.h"
 #include "battle/player_control.h"
 #include "core/json.h"
 #include "engine/draw/canvas.h"
@@ -172,4 +173,33 @@ TEST_F(BattleScreen, ARecordedComboStrikesTwice) {
   EXPECT_EQ(mb_->role_parent_go->all<SwordMoveAni>().size(), 2u);
   EXPECT_EQ(mb_->getFirstIA()->getBR("甲_l_0")->m_oBRV->getUILable()->text(), "物理连击！");
   EXPECT_EQ(kept->m_aryRunRoleD[1]->hp, 80) << "the record says what it does";
+}
+
+TEST_F(BattleScreen, GatheredHitsShowOneLabelForEachAttacker) {
+  watch({fighter("甲", 100, 20, 0, 0)}, {fighter("乙", 100, 20, 0, 0), fighter("丙", 100, 20, 0, 0)});
+  const auto panel = [&](const char* key) -> BattleRoleV& {
+    return *mb_->getFirstIA()->getBR(key)->m_oBRV;
+  };
+  BattleRoleV &hit = panel("丙_r_1"), &foe = panel("甲_l_0"), &friendly = panel("乙_r_0");
+  const auto shown = [&] {
+    Text out = "";
+    for (const BattleAtkLabel* l : hit.object()->all<BattleAtkLabel>()) {
+      out += l->getUILabel()->text() + l->m_oValueL->text() + " ";
+    }
+    return out;
+  };
+  hit.atkedAction(-25, 0, 3, foe);
+  EXPECT_EQ(shown(), "普攻[ff0000]-25[-][00ffff]+3[-] ");
+  step(1.5f);
+  EXPECT_EQ(shown(), "");
+
+  hit.Hide();
+  hit.atkedAction(-10, 0, 0, foe);
+  hit.atkedAction(-7, 0, 0, friendly);
+  hit.atkedAction(0, -5, 0, foe);
+  hit.Show();
+  EXPECT_EQ(shown(), "");
+  hit.waitAtkedAction(0);
+  step(0.6f);
+  EXPECT_EQ(shown(), "普[ff0000]-10[-][ff00ff]-5[-] 普[ff0000]-7[-] ");
 }
