@@ -18,6 +18,8 @@ class TimeManage {
   void DayEnd();
   void DayEnd4Free();
   void DayStart();
+  // The server has let a turn of a person's instance pass: its next one begins.
+  static void WS_F_PDFB_PassRoundRC(const Text& d);
 
   // The period of the story: 1 until day 31, 2 until day 901, 3 after it.
   int getTimeVerion() const;

@@ -39,8 +39,8 @@ void Loading::getVersion(const Text& url) {
     Ptr<QoxVersionData> reply;
     try {
       reply = G_Fun::getObFromJosn<QoxVersionData>(G_Fun::GetHttpWebRequest(url));
-    } catch (...) {
-      logCaught("version check");
+    } catch (const std::exception& e) {
+      logWarning(std::string("version check: ") + e.what());
     }
     Loom::QueueOnMainThread([self, reply] {
       if (self) self->checked(reply);

@@ -30,6 +30,15 @@ struct WS_F_PDFB_Enter_LeftRC : WS_NormalRC {
   FIELDS_OF(WS_F_PDFB_Enter_LeftRC, WS_NormalRC, isEnter, fb_id, fb_c)
 };
 
+// Passes a turn of a person's instance; the answer names the steps that move somebody.
+struct WS_F_PDFB_PassRoundC : Record {
+  FIELDS(WS_F_PDFB_PassRoundC)
+};
+struct WS_F_PDFB_PassRoundRC : WS_NormalRC {
+  Dic<Text, bool> dicFB_Run = New;
+  FIELDS_OF(WS_F_PDFB_PassRoundRC, WS_NormalRC, dicFB_Run)
+};
+
 // How often the player has searched the three realms for spirit stones.
 struct WS_FreeFS_GetTX_T_RC : WS_NormalRC {
   int t = 0;

@@ -83,7 +83,9 @@ void StartClick::onClick() {
 
 void StartClick::Click() {
   if (click) return;
-  if (SaveData::getTitleList().count() < 2) return ClickStart();
+  const List<Ptr<SD_TitleC>> saves = SaveData::getTitleList();
+  if (saves.empty()) return ClickStart();
+  if (saves.count() == 1) return SetSDName(saves[0]->path);
   if (Ref<UIManage> ui = UIManage::GI()) ui->ShowMiniWin("剧情存档");
 }
 

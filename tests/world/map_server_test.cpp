@@ -108,3 +108,33 @@ TEST_F(MapServer, LetsAJourneyIntoThePartsOfAnInstance) {
   EXPECT_EQ(Manage::m_uChapterPart, 9);
   for (const char* part : {"8", "9"}) instances.remove(part);
 }
+
+TEST_F(MapServer, LetsTheTurnsOfAPersonsInstancePass) {
+  Dic<Text, Ptr<FuBenOne_D>> instances = FuBenD_Ma::GI()->getD();
+  Ptr<FuBenOne_D> one = New;
+  one->CPart = 8;
+  one->pd_fb_n = "往事";
+  one->pos = {1, 0};
+  one->init_xdl = 5;
+  instances.set("8", one);
+  for (const char* table : {"character_pos", "character_action", "character"}) {
+    setTable(format("100/config_{0}_100_8", table), "");
+  }
+  setTable("100/config_place_pos_100_8", R"("0":{"id":"0","X0":"甲","X1":"乙"})");
+  Manage::m_uNowChapter = 100;
+  Manage::m_uChapterPart = 8;
+  const auto passTurn = [this] {
+    TimeManage::GI().SetTime(1, 1, 4);
+    TimeManage::GI().DayEnd();
+    run(0.1f);
+    EXPECT_EQ(TimeManage::GI().getTimeD()->getNum(), 5);
+    return ManagePerson::GI()->m_oPlayerPD->getXingDongLi();
+  };
+  reply = R"({"isSuc":false,"tips":"等一等"})";
+  EXPECT_NE(passTurn(), 5) << "the next turn hasn't begun";
+  EXPECT_EQ(asked, "WS_F_PDFB_PassRound {}\n");
+  reply = R"({"isSuc":true})";
+  EXPECT_EQ(passTurn(), 5);
+  EXPECT_EQ(here(), "x_1_y_0");
+  instances.remove("8");
+}

@@ -1,6 +1,8 @@
 // The end of a day and the start of the next one, across all features.
 #include "base/log.h"
-#include "core/not_built.h"
+#include "base/type_of.h"
+#include "core/json.h"
+#include "core/loom.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "data/manage_save.h"
@@ -8,6 +10,9 @@
 #include "faction/shi_li_ma.h"
 #include "interact/action4.h"
 #include "interact/manage_character_action.h"
+#include "net/manage_ws4_normal.h"
+#include "net/map_records.h"
+#include "net/ws_enum.h"
 #include "persons/manage_person.h"
 #include "progression/xiu_lian_manage.h"
 #include "story/day_event_data.h"
@@ -15,8 +20,19 @@
 #include "ui/top_bar.h"
 #include "ui/ui_manage.h"
 #include "world/explore_manage.h"
+#include "world/fu_ben.h"
 
 namespace {
+
+// The instance that the player is in, when it is tied to a person: there a day is a turn, which the
+// server has to let pass.
+Ptr<FuBenOne_D> personInstance() {
+  const auto& instances = FuBenD_Ma::GI();
+  const auto one = !Manage::isStory() && instances ? instances->getD4ID(toText(Manage::m_uChapterPart))
+                                                   : nullptr;
+  return one && one->isPD_FB() ? one : nullptr;
+}
+
 void showDate() {
   if (Ref<UIManage> ui = UIManage::GI()) ui->flushTimeL();
 }
@@ -33,6 +49,7 @@ void TimeManage::Start() {
 void TimeManage::SetTime4Free(int startTime, int now) {
   m_oD = NumToTD((now - startTime) / 120 + 1);
   if (Ref<StateTime> clock = StateTime::GI()) clock->SetNowTime(float((now - startTime) % 120) / 120);
+  showDate();
 }
 
 void TimeManage::DayEnd4Free() {
@@ -47,18 +64,30 @@ void TimeManage::DayEnd() {
     pd->m_uPD_NowHP = pd->m_uPD_NowMP = -1;
   }
   if (const auto& actions = ManageCharacterAction::GI()) actions->ResetFirstShow();
-  if (Manage::isStory()) {
-    AddDay(false, 1);
-  } else {
-    notBuilt("turns of a person instance");
-  }
+  const bool isTurn = personInstance() != nullptr;
+  if (Manage::isStory() || isTurn) AddDay(false, 1);
   if (Ref<Manage> root = Manage::GI()) root->UpdateChapter(true);
   if (getTimeVerion() > 1) CityMa::GI().DayEnd();
   showDate();
   ManageSave::GI()->DayEnd();
   DayEventData::GI()->DayEnd();
+  if (isTurn) {
+    return Manage::PostWS_Data(make<WS_F_PDFB_PassRoundC>(), WS_Enum::WS_F_PDFB_PassRound,
+                               &TimeManage::WS_F_PDFB_PassRoundRC);
+  }
   DayEndLogic();
   ManageSave::GI()->Save(true);
+}
+
+void TimeManage::WS_F_PDFB_PassRoundRC(const Text& d) {
+  const auto reply = G_Fun::getObFromJosn<::WS_F_PDFB_PassRoundRC>(d);
+  if (!ManageWS4Normal::ShowNormalRC(*reply)) return;
+  Loom::QueueOnMainThread([reply] {
+    GI().DayEndLogic();
+    if (Ref<Manage> root = Manage::GI()) root->RunPosTo(reply->dicFB_Run, false);
+    if (const auto instance = personInstance()) player().setXingDongLi(instance->init_xdl);
+    if (Ref<XiuLianManage> points = XiuLianManage::GI()) points->flushXDL();
+  });
 }
 
 void TimeManage::DayEndLogic() {
@@ -83,6 +112,11 @@ void TimeManage::DayStart() {
   // What views show of persons waits for this.
   NC::DC().Post(NC_Msg::runHeroUIFlush);
   const int part = Manage::isStory() && Manage::autoUpdateChapter ? 1 : Manage::m_uChapterPart;
-  if (Ref<Manage> root = Manage::GI()) root->SetNowC_Part(make<PlayerMoveC>(part), true);
+  auto move = make<PlayerMoveC>(part);
+  if (const auto instance = personInstance(); instance && instance->pos.count() > 1) {
+    move->x = instance->pos[0];
+    move->y = instance->pos[1];
+  }
+  if (Ref<Manage> root = Manage::GI()) root->SetNowC_Part(move, true);
   if (Manage::isStory()) DayEventData::GI()->DayStart();
 }
