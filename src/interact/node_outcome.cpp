@@ -70,6 +70,7 @@ class Outcome {
   static bool knows(const Text& key);
 
  private:
+  const Text& speaker() const { return step_.name ? step_.name : name_; }
   void give(const Text& key, float v);
   void presentFromFriend(float v);
   void takePresent(const Ptr<MC_ActionOne_D>& carried);
@@ -95,7 +96,7 @@ void Outcome::give(const Text& key, float v) {
 }
 
 void Outcome::presentFromFriend(float v) {
-  const Text& giver = step_.name ? step_.name : name_;
+  const Text& giver = speaker();
   ChatWindow::addText(ChatWindow::getRoleSayS(giver, Text("十分感谢你的帮助！")));
   const bool isFriend = ManageSave::GI()->getFriend(giver) >= 20;
   if (isFriend) {
@@ -127,7 +128,7 @@ void Outcome::friendship(float v) {
     const float rate = XingGeData::GI()->getXG_Rate4PD(ManagePerson::GI()->m_oPlayerPD, name_);
     a *= rate;
     ChatWindow::addText(ChatWindow::getRoleSayS(
-        step_.name, Text(rate > 1   ? "十分感谢你的帮助！(该人物和你合得来)"
+        speaker(), Text(rate > 1   ? "十分感谢你的帮助！(该人物和你合得来)"
                          : rate < 1 ? "...，谢谢。(该人物好像不喜欢你)"
                                     : "谢谢你的帮助！")));
     showToast("该人物对你好友度 +" + toText(a));
