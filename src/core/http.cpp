@@ -7,6 +7,7 @@
 #include <boost/beast/core.hpp>
 #include <boost/beast/http.hpp>
 
+#include <atomic>
 #include <chrono>
 #include <thread>
 
@@ -73,7 +74,13 @@ asio::awaitable<void> exchange(const Address& to, const std::string* body, int t
   reply = std::move(parser.get().body());
 }
 
+std::atomic<int> underWay{0};
+
 std::string fetch(const Text& url, const std::string* body, int timeout) {
+  struct Count {
+    Count() { ++underWay; }
+    ~Count() { --underWay; }
+  } request;
   Address to = readAddress(url);
   asio::io_context io;
   std::string reply;
@@ -164,6 +171,8 @@ Text urlEncode(const Text& value) {
   }
   return out;
 }
+
+bool isHttpUnderWay() { return underWay > 0; }
 
 void setWaitIndicator(std::function<void(bool)> show) { waitIndicator() = std::move(show); }
 

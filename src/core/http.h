@@ -27,6 +27,8 @@ std::optional<std::string> GetHttpWebRequest4Byte(
 
 // A value as part of a query.
 Text urlEncode(const Text& value);
+// Whether a request still waits for its reply.
+bool isHttpUnderWay();
 // Shows (true) and ends (false) the wait indicator; the window manager sets it.
 void setWaitIndicator(std::function<void(bool)> show);
 
