@@ -1,3 +1,5 @@
+#include <fstream>
+
 #include "core/json.h"
 #include "story/day_event_data.h"
 #include "ui/confirm_win.h"
@@ -38,6 +40,17 @@ TEST_F(StoryDays, BringWhatTheScriptHasForThem) {
   EXPECT_EQ(who(1, -8), "阿飞");
   EXPECT_EQ(here(), "x_1_y_-8");
   DayEventData::GI()->m_oData = own;
+}
+
+TEST_F(StoryDays, ADamagedChapterEndBeginsNoNewGame) {
+  ManageSave::GI()->Save(true, {}, "jq_save01");
+  std::ofstream((platform::dataFolder() + "/save/jq_save01.data").str()) << "?";
+  Manage::GI()->ResetData();
+  expectErrors(1);
+  Manage::GI()->WS_GetSD("jq_save01");
+  EXPECT_FALSE(ManageSave::GI()->m_bIsLoadData);
+  Manage::GI()->WS_GetSD("");
+  EXPECT_TRUE(ManageSave::GI()->m_bIsLoadData);
 }
 
 TEST_F(StoryDays, TheThirdChapterBeginsAfterItsPage) {
