@@ -3,15 +3,19 @@
 #include <unordered_map>
 
 #include "base/log.h"
+#include "core/base_data.h"
 #include "core/handle.h"
 #include "core/json.h"
 
 namespace {
 
+// How far a copy goes: only the plain values of inner records; all but the values of maps; all.
+enum class Depth { Flat, Usual, Deep };
+
 // One copy in progress: remembers what has been copied, so that shared parts stay shared.
 class Copier {
  public:
-  explicit Copier(bool deep = false) : deep_(deep) {}
+  explicit Copier(Depth depth = Depth::Usual) : depth_(depth) {}
 
   void members(const RecordType& type, const void* from, void* to) {
     if (type.parent) members(*type.parent, from, to);
@@ -37,12 +41,37 @@ class Copier {
         if (t.isSet(from)) logError("GF_Clone: a callback can't be copied");
         break;
       case Type::Link:
+        if (depth_ == Depth::Flat && !t.target(from)) break;
         t.assign(to, from);
         links_.push_back({&t, to});
         break;
       default:
         if (t.assign) t.assign(to, from);
     }
+  }
+
+  void record(const void* from, void* to) {
+    const Record* source = recordOf(from);
+    if (!source) return leaveOut(to);
+    if (depth_ == Depth::Flat && dynamic_cast<const BaseData*>(source)) {
+      return setHandle(to, handleOf(from));
+    }
+    if (auto known = copies_.find(source); known != copies_.end()) {
+      return setHandle(to, known->second);
+    }
+    const RecordType& type = source->recordType();
+    if (!type.create) {
+      logError(std::string("GF_Clone: ") + type.name + " can't be made without arguments");
+      return leaveOut(to);
+    }
+    Ptr<Record> copy = type.create();
+    copies_[source] = copy.get();
+    if (depth_ == Depth::Flat) {
+      CloneHelper::Copy(*copy, *source);
+    } else {
+      members(type, source, copy.get());
+    }
+    setHandle(to, copy.get());
   }
 
   void know(const Counted* from, Counted* to) { copies_[from] = to; }
@@ -56,11 +85,16 @@ class Copier {
   }
 
  private:
+  // The source has nothing for this place.
+  void leaveOut(void* to) {
+    if (depth_ != Depth::Flat) setHandle(to, nullptr);
+  }
+
   // Gives `to` its own container, unless the source's was copied before. False: nothing to fill.
   bool begin(void (*renew)(void*), const void* from, void* to) {
     const Counted* source = handleOf(from);
     if (!source) {
-      setHandle(to, nullptr);
+      leaveOut(to);
       return false;
     }
     if (auto known = copies_.find(source); known != copies_.end()) {
@@ -70,23 +104,6 @@ class Copier {
     renew(to);
     copies_[source] = handleOf(to);
     return true;
-  }
-
-  void record(const void* from, void* to) {
-    const Record* source = recordOf(from);
-    if (!source) return setHandle(to, nullptr);
-    if (auto known = copies_.find(source); known != copies_.end()) {
-      return setHandle(to, known->second);
-    }
-    const RecordType& type = source->recordType();
-    if (!type.create) {
-      logError(std::string("GF_Clone: ") + type.name + " can't be made without arguments");
-      return setHandle(to, nullptr);
-    }
-    Ptr<Record> copy = type.create();
-    copies_[source] = copy.get();
-    members(type, source, copy.get());
-    setHandle(to, copy.get());
   }
 
   void items(const Type& t, const void* from, void* to) {
@@ -103,7 +120,7 @@ class Copier {
     if (keyType.isValue()) {
       t.dic->walk(from, [&](const void* key, void*) { t.dic->need(to, key); });
       t.dic->walk(from, [&](const void* key, void* v) {
-        if (deep_) {
+        if (depth_ == Depth::Deep) {
           value(valueType, v, t.dic->need(to, key));
         } else {
           valueType.assign(t.dic->need(to, key), v);
@@ -128,7 +145,7 @@ class Copier {
     }
   }
 
-  bool deep_;
+  Depth depth_;
   std::unordered_map<const Counted*, Counted*> copies_;
   std::vector<std::pair<const Type*, void*>> links_;
 };
@@ -155,7 +172,7 @@ static Ptr<Record> newCopy(const Record& src, Copier copier) {
 }
 
 Ptr<Record> copyOf(const Record& src) { return newCopy(src, Copier()); }
-Ptr<Record> deepCopyOf(const Record& src) { return newCopy(src, Copier(true)); }
+Ptr<Record> deepCopyOf(const Record& src) { return newCopy(src, Copier(Depth::Deep)); }
 
 void copyValue(const Type& type, const void* src, void* dest) {
   Copier copier;
@@ -176,6 +193,19 @@ void Copy(Record& dst, const Record& src, const RecordType& type) {
     if (!from || !to || from->type != to->type) return;
     to->type->assign(memberOf(&dst, *to), memberOf(&src, *from));
   });
+}
+
+Ptr<Record> cloneOf(const Ptr<Record>& obj) {
+  Ptr<Record> out;
+  Copier(Depth::Flat).record(&obj, &out);
+  return out;
+}
+
+void clone(Record& dst, const Record& src) {
+  Copier copier(Depth::Flat);
+  copier.know(&src, &dst);
+  copier.members(src.recordType(), &src, &dst);
+  copier.finish();
 }
 
 }  // namespace CloneHelper

@@ -47,4 +47,22 @@ namespace CloneHelper {
 void Copy(Record& dst, const Record& src, const RecordType& type);
 inline void Copy(Record& dst, const Record& src) { Copy(dst, src, src.recordType()); }
 
+// A new record with the plain values of `obj`. Records with an id of their own (BaseData) are
+// never cloned: the same one comes back.
+Ptr<Record> cloneOf(const Ptr<Record>& obj);
+template <class T>
+Ptr<T> Clone(const Ptr<T>& obj) {
+  return cloneOf(obj).template as<T>();
+}
+
+// Gives `dst` the values of `src`, with a `Clone` of each record and of those in lists and maps.
+// What `src` lacks stays as it is.
+void clone(Record& dst, const Record& src);
+
+// A copy of everything below the record, none for none.
+template <class T>
+Ptr<T> CopyObj(const Ptr<T>& obj) {
+  return obj ? G_Fun::DeepCopy(obj) : nullptr;
+}
+
 }  // namespace CloneHelper

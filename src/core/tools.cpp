@@ -1,6 +1,7 @@
 #include "core/tools.h"
 
 #include <charconv>
+#include <chrono>
 
 #include "base/log.h"
 
@@ -152,5 +153,15 @@ List<int> getListRangeNum(int _min, int _max, int _num, const List<int>& _delLis
 }
 
 void Log(const Text& _s) { logInfo(_s); }
+
+static std::atomic<std::chrono::steady_clock::time_point> tmp_beforDT;
+
+void SetPreTime() { tmp_beforDT = std::chrono::steady_clock::now(); }
+
+void PrintSubTime() {
+  const auto spent = std::chrono::steady_clock::now() - tmp_beforDT.load();
+  const auto ms = std::chrono::duration_cast<std::chrono::milliseconds>(spent).count();
+  logInfo(format("DateTime总共花费{0}  ms\n", int(ms)));
+}
 
 }  // namespace G_Fun

@@ -84,5 +84,8 @@ List<T> getListRandom(List<T>& _list, int _num) {
 }
 
 void Log(const Text& _s);
+// A stopwatch for looking into slow places: logs the milliseconds since it was set.
+void SetPreTime();
+void PrintSubTime();
 
 }  // namespace G_Fun

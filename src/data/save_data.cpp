@@ -1,10 +1,12 @@
 #include "data/save_data.h"
 
 #include "base/log.h"
+#include "core/compress.h"
 #include "core/files.h"
 #include "core/json.h"
 #include "core/kv.h"
 #include "core/not_built.h"
+#include "core/root/manage_time.h"
 #include "core/time_manage.h"
 #include "core/toast.h"
 
@@ -16,6 +18,12 @@ const char* const kAutoSlot = "qox_save01";
 Ptr<SaveData> unreadable() {
   logCaught("Load Error ");
   return New;
+}
+
+Ptr<SaveData> readGame(const Text& s, const Text& slot) {
+  Ptr<SaveData> sd = G_Fun::getObFromJosn<SaveData>(s, slot);
+  if (!sd) throw GameError("the saved game " + slot.str() + " is empty");
+  return sd;
 }
 
 void setCalendar(const SaveData& sd) {
@@ -43,8 +51,7 @@ Ptr<SaveData> SaveData::Load(const Text& name) {
     return New;
   }
   try {
-    Ptr<SaveData> sd = G_Fun::getObFromJosn<SaveData>(LoadData4CompressString(slot), slot);
-    if (!sd) throw GameError("the saved game " + slot.str() + " is empty");
+    Ptr<SaveData> sd = readGame(LoadData4CompressString(slot), slot);
     setCalendar(*sd);
     return sd;
   } catch (...) {
@@ -61,6 +68,32 @@ Ptr<SaveData> SaveData::LoadByString(const Text& s) {
     if (!sd || (sd->m_uYear == -1 && sd->m_uMonth == -1 && sd->m_uDay == -1)) return New;
     setCalendar(*sd);
     return sd;
+  } catch (...) {
+    return unreadable();
+  }
+}
+
+Ptr<SaveData> SaveData::LoadData4Compress(const Text& name, Dic<Text, Ptr<M_PData>>& dic,
+                                          bool isCompress) {
+  Ptr<SaveData> sd;
+  try {
+    sd = readGame(LoadData4CompressString(name, isCompress), name);
+  } catch (...) {
+    sd = unreadable();
+  }
+  dic = sd->m_dicPD;
+  if (ManageTime* clock = ManageTime::GI().get()) {
+    const bool isNew = sd->m_uYear == -1;
+    clock->setTime(isNew ? 1 : sd->m_uYear, isNew ? 1 : sd->m_uMonth, isNew ? 1 : sd->m_uDay);
+  }
+  return sd;
+}
+
+Ptr<SaveData> SaveData::LoadData4Byte(const Text& name) {
+  try {
+    std::string bytes;
+    if (!readWholeFile(path(name, ".bin"), bytes)) throw GameError("no saved game " + name.str());
+    return readGame(G_Fun::decompressLZMA(bytes), name);
   } catch (...) {
     return unreadable();
   }

@@ -37,6 +37,12 @@ class SaveData : public Record, public SaveFiles {
   static Ptr<SaveData> Load(const Text& name = {});
   // The same from text; a game that was never played gives a new one, too.
   static Ptr<SaveData> LoadByString(const Text& s);
+  // Reads a slot that may be compressed, for the clock that runs days by itself: that one is set in
+  // place of the calendar. `dic` gets the persons of the game.
+  static Ptr<SaveData> LoadData4Compress(const Text& name, Dic<Text, Ptr<M_PData>>& dic,
+                                         bool isCompress);
+  // Reads a slot that was written as a stream: the game's text, compressed.
+  static Ptr<SaveData> LoadData4Byte(const Text& name);
   // The slots that exist, with their titles.
   static List<Ptr<SD_TitleC>> getTitleList();
 

@@ -1,4 +1,6 @@
 #pragma once
+#include <iosfwd>
+
 #include "base/text.h"
 
 // The text files of the save folder: saved games, settings, the editor's maps. A name is a path
@@ -7,11 +9,13 @@ struct SaveFiles {
   static Text m_sDataPath;  // the app's data folder
 
   // The whole path of a file.
-  static Text path(const Text& name);
+  static Text path(const Text& name, const char* ending = ".data");
   // Writes a file whole or not at all: a crash or a full disk leaves the old one.
   static void SaveToDisk4Compress(const Text& s, const Text& name, bool isCompress = false);
   // The file's text, or an empty one when there is no such file.
   static Text LoadData4CompressString(const Text& name, bool isCompress = false);
+  // The same for a stream of bytes; its file ends in ".bin".
+  static void SaveToDisk4Stream(std::istream& s, const Text& name);
   static bool isFileExists(const Text& name);
   static void DeleteOne(const Text& name);
 };

@@ -97,7 +97,7 @@ class ScrollView : public Component {
 // One line of typed text. `changed` and `submitted` report what the player does, not the code.
 class TextInput : public Component {
  public:
-  enum Filter { Anything, Integer, FileName };
+  enum Filter { Anything, Integer, FileName, Decimal, Alphanumeric };
   Text placeholder;
   int limit = 0;  // characters; 0: none
   int filter = Anything;

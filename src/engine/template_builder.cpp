@@ -44,7 +44,7 @@ const std::map<std::string, std::vector<const char*>, std::less<>> kWords{
     {"effect", {"none", "shadow", "glow", "outline"}},
     {"fillFrom", {"left", "right", "bottom", "top"}},
     {"movement", {"vertical", "horizontal", "both"}},
-    {"filter", {"anything", "integer", "fileName"}},
+    {"filter", {"anything", "integer", "fileName", "decimal", "alphanumeric"}},
     {"ease", {"linear", "in", "out", "inOut"}},
 };
 const std::vector<const char*> kSpriteKinds{"simple", "sliced", "tiled", "filled"};

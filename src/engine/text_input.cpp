@@ -71,7 +71,13 @@ bool TextInput::allowed(const Text& value) const {
   for (size_t i = 0; i < s.size(); i++) {
     char c = s[i];
     if (c >= 0 && c < ' ') return false;
-    if (filter == Integer && !(c >= '0' && c <= '9') && !(c == '-' && i == 0)) return false;
+    const bool isDigit = c >= '0' && c <= '9';
+    if (filter == Integer || filter == Decimal) {
+      const bool isPoint = filter == Decimal && c == '.' && s.find('.') == i;
+      if (!isDigit && !isPoint && !(c == '-' && i == 0)) return false;
+    }
+    const bool isLetter = (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z');
+    if (filter == Alphanumeric && !isDigit && !isLetter) return false;
     if (filter == FileName && std::string_view("\\/:*?\"<>|").find(c) != std::string_view::npos) {
       return false;
     }

@@ -98,7 +98,8 @@ Ptr<MC_ActionOne_D> ManageCharacterAction::getActionByNameFriend(const Text& nam
 Ptr<MC_ActionOne_D> ManageCharacterAction::getMoreRoleBattle(const PostCB_Data& _postD,
                                                              List<Text>& _listRoleBattleName,
                                                              int startIdx) const {
-  Ptr<MC_ActionOne_D> step = getActionByID("100001")->Clone();
+  Ptr<MC_ActionOne_D> step = getCopyByID("100001");
+  if (!step) return nullptr;
   step->actionText = New;
   step->resultTo = New;
   for (int i = startIdx; i < _postD.listCBD.count(); ++i) {

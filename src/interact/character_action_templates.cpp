@@ -205,8 +205,8 @@ void growFight(MC_Action_D& table, MC_ActionOne_D& from, const Text& posID, cons
 }
 
 void growCopies(MC_Action_D& table, const Step& from) {
-  table.data.remove(from->id);
   const int base = from->ft_id ? G_Fun::String2Int(from->ft_id) : 0;
+  table.data.remove(from->id);
   for (int i = 0; i < from->copyPos.count(); ++i) {
     Step copy = i ? from->memberClone() : from;
     const Text place = from->copyPos[i];

@@ -94,6 +94,8 @@ class CharacterWin : public Component {
                            int getOneIdx);
   // What a step calls before its rewards.
   static void getReward4A_CB(const Text& name, const Ptr<MC_ActionOne_D>& d, int idx);
+  // Whether a word begins a fight.
+  static bool isFightWord(const Text& name);
   void GetReward4Battle(int idx, const Ptr<MC_ActionOne_D>& d, const Text& name);
   List<Ptr<CharacterBattleData>> getBattleData(const Ptr<MC_ActionOne_D>& _d, bool isAdd) const;
   void Du();
@@ -147,10 +149,8 @@ class CharacterWin : public Component {
   // Does what the story's words say; false when nobody else may hear of the word.
   bool storyReward(const Text& name, int idx, const Ptr<MC_ActionOne_D>& d);
   bool enterCity();
-  void redeemInvitation();
   void beginFight(int idx, const Ptr<MC_ActionOne_D>& d, const Text& name);
-  // Whether a word of a step, or the step itself, begins a fight.
-  static bool isFightWord(const Text& name);
+  // Whether a step begins a fight.
   static bool isFight(const MC_ActionOne_D& to);
   // Whether the player can't fight any more; he is told.
   static bool isTooWeak();

@@ -97,7 +97,8 @@ double CharacterWin::showPerson(bool isCheckHJ) {
   const CharacterOne_D& d = *m_oC_D;
   const Ptr<M_PData> pd = ManagePerson::GI()->getPDByName(d.name, true, isCheckHJ, true);
   double f = ManageSave::GI()->getFriend(title_);
-  if (pd && (Manage::m_uNowChapter == 1 || Manage::m_uNowChapter == 2)) {
+  // Nobody is his own friend.
+  if (pd && !pd->m_bIsPlayer && (Manage::m_uNowChapter == 1 || Manage::m_uNowChapter == 2)) {
     f += ManagePerson::GI()->m_oPlayerPD->m_uLiChang * pd->m_uLiChang / 2;
     f = std::clamp(f, 0.0, 100.0);
   }

@@ -8,21 +8,29 @@
 
 void CharacterWinInput::onCreate() {
   mInput = &object()->need<TextInput>();
-  mInput->submitted.add([this] { take(); });
+  mInput->submitted.add([this] { submit(); });
   // A press of a button ends the typing, too.
   mInput->changed.add([this] { take(); });
 }
 
 void CharacterWinInput::take() {
   const Text typed = withoutMarkup(mInput->value());
-  Ref<CharacterWin> win = object()->above<CharacterWin>();
-  if (typed && win) win->setInputS(typed);
+  if (Ref<CharacterWin> win = object()->above<CharacterWin>()) {
+    win->setInputS(typed ? typed : submitted_);
+  }
+}
+
+void CharacterWinInput::submit() {
+  if (const Text typed = withoutMarkup(mInput->value())) submitted_ = typed;
+  take();
 }
 
 void CharacterWinInput::SetValidation(int v) {
-  mInput->filter = v == Integer    ? TextInput::Integer
-                   : v == FileName ? TextInput::FileName
-                                   : TextInput::Anything;
+  mInput->filter = v == Integer                         ? TextInput::Integer
+                   : v == Decimal                       ? TextInput::Decimal
+                   : v == Alphanumeric || v == UserName ? TextInput::Alphanumeric
+                   : v == FileName                      ? TextInput::FileName
+                                                        : TextInput::Anything;
 }
 
 void CharacterWinInput::SetDefaultS(const Text& s) {
@@ -32,7 +40,7 @@ void CharacterWinInput::SetDefaultS(const Text& s) {
 
 void CharacterWinInput::SetValue(const Text& s) {
   mInput->setValue(s);
-  take();
+  submit();
 }
 
 void CharacterWinInput::SetLen(int l) { mInput->limit = l; }

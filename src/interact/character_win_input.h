@@ -16,7 +16,9 @@ class CharacterWinInput : public Component {
 
  private:
   void take();
+  void submit();
   Ref<TextInput> mInput;
+  Text submitted_ = "";  // stays when the field is emptied
 };
 
 // A text with links that tell where a value comes from: a tap shows it.

@@ -1,6 +1,7 @@
 // What the small labels of the popup say: money, stance, friendship, and how many there are.
 #include <ctime>
 
+#include "battle/post_cb_data.h"
 #include "core/root/manage.h"
 #include "core/tools.h"
 #include "data/manage_save.h"
@@ -25,7 +26,11 @@ Text stateWord(float now, float max, const std::array<const char*, 4>& words) {
 }  // namespace
 
 void CharacterWin::showCounts(const Shown& shown) {
-  const int others = m_MCA_One_D ? m_MCA_One_D->roleNames.count() : 0;
+  int others = m_MCA_One_D ? m_MCA_One_D->roleNames.count() : 0;
+  if (m_oE_Type == CW_TypeEnum::队友) {
+    // The first fighter is the person himself.
+    for (int i = 1; i < m_oPCBD->listCBD.count(); ++i) others += !m_oPCBD->listCBD[i]->isPlayerTeam;
+  }
   if (m_oC_D->isRole) {
     if (!isCounted_) setCount(Text("人数:") + (others + 1));
   } else {

@@ -9,6 +9,7 @@
 #include "faction/shi_li_ma.h"
 #include "interact/character_win.h"
 #include "interact/move_words.h"
+#include "interact/node_outcome.h"
 #include "persons/dw_ma.h"
 #include "persons/manage_person.h"
 #include "progression/xiu_lian_manage.h"
@@ -67,6 +68,62 @@ Ptr<PlayerMoveC> walk(int part, int x, int y, float seconds) {
   return move;
 }
 
+using Deed = void (*)(CharacterWin&);
+
+const Dic<Text, Deed>& deeds() {
+  static const Dic<Text, Deed> all = {
+      {"帮派准备就绪", [](CharacterWin&) { player().AddChengHao("帮派准备就绪"); }},
+      {"拉拢", [](CharacterWin& win) { ShiLiMa::LaLongPD(win.getCharacterName()); }},
+      {"妹妹加入", [](CharacterWin&) { ShiLiMa::MeiMeiJoin(); }},
+      {"资助炼体",
+       [](CharacterWin& win) { XiuLianManage::GI()->ZhiZhuLianTi(win.getCharacterName()); }},
+      {"资助修真",
+       [](CharacterWin& win) { XiuLianManage::GI()->ZhiZhuXiuZhen(win.getCharacterName()); }},
+      {"查看详情", [](CharacterWin& win) { win.ShowState(true, "默认"); }},
+      {"去秦家", [](CharacterWin& win) { win.GoToQinJia(); }},
+      {"去村庄", [](CharacterWin& win) { win.GoToChunZhuang(); }},
+      {"下回合", [](CharacterWin&) { sleep(); }},
+      {"求亲", [](CharacterWin&) { showWindow("ShowDaTiWin"); }},
+      {"遣散", [](CharacterWin& win) { DW_Ma::GI()->LeftDW(win.getCharacterName()); }},
+      {"铁匠交易",
+       [](CharacterWin& win) {
+         showWindow("ShowMarket", win.getCharacterName(), Any(), Any(), Any(), 1.0);
+       }},
+      {"赌馆老板赌", [](CharacterWin& win) { win.Du(); }},
+  };
+  return all;
+}
+
+void redeemInvitation(CharacterWin& win) {
+  ManageSave& saves = *ManageSave::GI();
+  if (saves.getIsLingQuYaoQing()) return showToast("你已经领取过了~");
+  if (win.getInputS() != CharacterWin::getYanZhengMaS()) return showToast("邀请码错误。");
+  saves.setIsLingQuYaoQing(true);
+  XiuLianManage::GI()->LingQuYaoQingMa();
+  showToast("领取成功。");
+}
+
+// After these the popup has done its work.
+const Dic<Text, Deed>& lastDeeds() {
+  static const Dic<Text, Deed> all = {
+      {"炼体", [](CharacterWin&) { XiuLianManage::GI()->LianTi(); }},
+      {"休息", [](CharacterWin&) { XiuLianManage::GI()->XiuXi(); }},
+      {"修真", [](CharacterWin&) { XiuLianManage::GI()->XiuZhen(); }},
+      {"验证验证码", redeemInvitation},
+  };
+  return all;
+}
+
+// Whether something happens at this word. The others belong to the online world, to sects, friends
+// and instances.
+bool isKnown(const Text& name) {
+  for (const char* one : {"派遣", "进入城市", "加入队伍", "关闭对话框", "第三章结束"}) {
+    if (name == one) return true;
+  }
+  return name.has("前往_") || deeds().has(name) || lastDeeds().has(name) ||
+         CharacterWin::isFightWord(name) || isOutcome(name);
+}
+
 }  // namespace
 
 Text CharacterWin::cellKey() const { return m_oCOD ? CellKey::getPosS(m_oCOD->m_vPos) : Text(""); }
@@ -83,9 +140,9 @@ void CharacterWin::getReward(const Text& name, float num, int idx, const Ptr<MC_
     showToast("输入错误");
   } else if (const char* feature = awaited(name)) {
     notBuiltTap(feature);
+  } else if (!isKnown(name)) {
+    notBuiltTap("the word " + name.str() + " in the popup");
   }
-  // The words of the online world, of sects, friends and instances follow here.
-  if (!Manage::isStory()) notBuilt("words of the online world in the popup");
 }
 
 void CharacterWin::getReward4ThirdPart(const Text& name, float, int, const Ptr<MC_ActionOne_D>&,
@@ -109,42 +166,9 @@ bool CharacterWin::enterCity() {
   return true;
 }
 
-void CharacterWin::redeemInvitation() {
-  ManageSave& saves = *ManageSave::GI();
-  if (saves.getIsLingQuYaoQing()) return showToast("你已经领取过了~");
-  if (m_sInput != getYanZhengMaS()) return showToast("邀请码错误。");
-  saves.setIsLingQuYaoQing(true);
-  XiuLianManage::GI()->LingQuYaoQingMa();
-  showToast("领取成功。");
-}
-
 bool CharacterWin::storyReward(const Text& name, int idx, const Ptr<MC_ActionOne_D>& d) {
-  using Deed = void (*)(CharacterWin&);
-  static const Dic<Text, Deed> deeds = {
-      {"帮派准备就绪", [](CharacterWin&) { player().AddChengHao("帮派准备就绪"); }},
-      {"拉拢", [](CharacterWin& win) { ShiLiMa::LaLongPD(win.title_); }},
-      {"妹妹加入", [](CharacterWin&) { ShiLiMa::MeiMeiJoin(); }},
-      {"资助炼体", [](CharacterWin& win) { XiuLianManage::GI()->ZhiZhuLianTi(win.title_); }},
-      {"资助修真", [](CharacterWin& win) { XiuLianManage::GI()->ZhiZhuXiuZhen(win.title_); }},
-      {"查看详情", [](CharacterWin& win) { win.ShowState(true, "默认"); }},
-      {"去秦家", [](CharacterWin& win) { win.GoToQinJia(); }},
-      {"去村庄", [](CharacterWin& win) { win.GoToChunZhuang(); }},
-      {"下回合", [](CharacterWin&) { sleep(); }},
-      {"求亲", [](CharacterWin&) { showWindow("ShowDaTiWin"); }},
-      {"遣散", [](CharacterWin& win) { DW_Ma::GI()->LeftDW(win.title_); }},
-      {"铁匠交易",
-       [](CharacterWin& win) { showWindow("ShowMarket", win.title_, Any(), Any(), Any(), 1.0); }},
-      {"赌馆老板赌", [](CharacterWin& win) { win.Du(); }},
-  };
-  // After these the popup has done its work.
-  static const Dic<Text, Deed> lastDeeds = {
-      {"炼体", [](CharacterWin&) { XiuLianManage::GI()->LianTi(); }},
-      {"休息", [](CharacterWin&) { XiuLianManage::GI()->XiuXi(); }},
-      {"修真", [](CharacterWin&) { XiuLianManage::GI()->XiuZhen(); }},
-      {"验证验证码", [](CharacterWin& win) { win.redeemInvitation(); }},
-  };
-  if (const Deed* deed = deeds.find(name)) (*deed)(*this);
-  if (const Deed* deed = lastDeeds.find(name)) {
+  if (const Deed* deed = deeds().find(name)) (*deed)(*this);
+  if (const Deed* deed = lastDeeds().find(name)) {
     (*deed)(*this);
     close();
   }

@@ -62,8 +62,10 @@ Ptr<MC_Action_D> ManageCharacterAction::loadData(const Text& fileName) {
 
 Ptr<MC_Action_D> ManageCharacterAction::loadData4D(const Text& fileName) {
   const int from = fileName.lastIndexOf("_") + 1;
-  const Text number = fileName.sub(from, fileName.length() - from - 5);  // without ".json"
-  if (F_HuanJing::isHJ() && number == "62") notBuilt("interactions of the illusion realm");
+  int part = 0;  // the first chapter's table names none
+  G_Fun::readInt(fileName.sub(from, fileName.length() - from - 5), part);  // without ".json"
+  const Text number = toText(part);
+  if (!Manage::isStory() && part == 62) notBuilt("interactions of the illusion realm");
   const Ptr<GenMapSaveGo> made = LiLianMa::GetGenMap(number);
   if (made && made->mca_d) return made->mca_d;
   if (Ptr<MC_Action_D> sent = LiLianMa::getSeverMCA(number)) return sent;

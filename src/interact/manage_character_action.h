@@ -52,6 +52,12 @@ class ManageCharacterAction : public Counted {
   // None, with a log line, when there is no such step.
   Ptr<MC_ActionOne_D> getActionByID(const Text& id, bool isAllowNull = false) const;
 
+  // The same, as a copy for a popup that changes it.
+  Ptr<MC_ActionOne_D> getCopyByID(const Text& id) const {
+    const Ptr<MC_ActionOne_D> step = getActionByID(id);
+    return step ? step->Clone() : nullptr;
+  }
+
   // The step with which a person begins: one whose conditions all hold, or else the one for the
   // player's friendship with him. None when there is no such step.
   Ptr<MC_ActionOne_D> getPriorityAction(const Text& name, const Ptr<ExplorePosC_One_D>& _d) const;
@@ -66,7 +72,7 @@ class ManageCharacterAction : public Counted {
   Ptr<MC_ActionOne_D> getBackAction() const { return getActionByID("100000"); }
   Ptr<MC_ActionOne_D> getQianSanAction() const { return getActionByID("100002"); }
   Ptr<MC_ActionOne_D> getStormCityAction() const { return getActionByID("100008"); }
-  Ptr<MC_ActionOne_D> getFT_InfoAction() const { return getActionByID("100020")->Clone(); }
+  Ptr<MC_ActionOne_D> getFT_InfoAction() const { return getCopyByID("100020"); }
   Ptr<MC_ActionOne_D> getFreeMyDWAction() const { return getActionByID("100032"); }
   Ptr<MC_ActionOne_D> getFreeZS_Action() const { return getActionByID("100040"); }
   Ptr<MC_ActionOne_D> getJuBaoAction() const { return getActionByID("100050"); }

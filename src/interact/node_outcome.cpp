@@ -12,6 +12,7 @@
 #include "interact/bao_hu_fei_manage.h"
 #include "interact/character_manage.h"
 #include "interact/move_words.h"
+#include "interact/node_outcome.h"
 #include "persons/manage_person.h"
 #include "progression/xiu_lian_jing_jie.h"
 #include "progression/xiu_lian_manage.h"
@@ -66,10 +67,12 @@ class Outcome {
   // False when the story goes elsewhere, and nothing more counts.
   bool apply(const Text& key, float v);
   const Text& gained() const { return gained_; }
+  static bool knows(const Text& key);
 
  private:
   void give(const Text& key, float v);
   void presentFromFriend(float v);
+  void takePresent(const Ptr<MC_ActionOne_D>& carried);
   void friendship(float v);
   void experience(JJEnum track, float v);
   void dig();
@@ -99,17 +102,23 @@ void Outcome::presentFromFriend(float v) {
     const Ptr<CharacterOne_D> one = CharacterManage::GI()->getDByName(giver);
     ChatWindow::addText(ChatWindow::getDefaltCol(),
                         Text("说完好像") + (one && !one->isMale ? "她" : "他") + "给予了你什么物品。");
-    // In the story the amount names the step with his present.
-    const auto present = Manage::isStory()
-                             ? ManageCharacterAction::GI()->getActionByID(toText(toInt(v)), true)
-                             : nullptr;
-    if (present && present.get() != &step_) {
-      const Text got = ChatWindow::getRewardS_4Goods(present, name_, {}, true);
-      if (got) ChatWindow::addText(got);
+    // In the story the amount names the step that tells what he carries.
+    if (Manage::isStory()) {
+      takePresent(ManageCharacterAction::GI()->getActionByID(toText(toInt(v)), true));
     }
     if (step_.getGiveType() != GiveType::Friend) return;
   }
   befriend(giver, 10);
+}
+
+void Outcome::takePresent(const Ptr<MC_ActionOne_D>& carried) {
+  if (!carried) return;
+  for (int i = 0; i < carried->rewardName.count(); ++i) {
+    const Text& key = carried->rewardName[i];
+    const int chance = carried->rewardRand.get(i);  // 0: certain
+    if (key == "好友给予" || (chance != 0 && !G_Fun::getIsRandIn(chance, 100))) continue;
+    apply(key, carried->rewardNum.get(i));
+  }
 }
 
 void Outcome::friendship(float v) {
@@ -233,7 +242,18 @@ bool Outcome::apply(const Text& key, float v) {
   return true;
 }
 
+bool Outcome::knows(const Text& key) {
+  for (const char* one : {"副本添加_", "副本删除_", "自动前往End_", "幻境_", "游戏胜利", "游戏失败",
+                          "游戏结束", "战胜凌霸"}) {
+    if (key.has(one)) return true;
+  }
+  const Ptr<explainsData> item = ME::ManageExplains::GI()->getExplainByName(key);
+  return deeds().has(key) || (item && item->type);
+}
+
 }  // namespace
+
+bool isOutcome(const Text& word) { return Outcome::knows(word); }
 
 Text ChatWindow::getRewardS_4Goods(const Ptr<MC_ActionOne_D>& _d, const Text& _name, const Text&,
                                    bool isFromWin) {

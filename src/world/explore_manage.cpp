@@ -50,6 +50,7 @@ void ExploreManage::removeMap() {
 
 void ExploreManage::init4NewUI() {
   isViewMap = true;
+  m_sMapType = "地图";
   SetTouchMap(true);
   if (m_oChatWin) m_oChatWin->setActive(true);
   if (m_oMiaoShuWin) m_oMiaoShuWin->setActive(true);

@@ -101,6 +101,7 @@ class ExploreManage : public Component, public CellKey {
   void HideLine(Vec2 pos) { hideLines(pos, 3); }
   void HideLine2(Vec2 pos) { hideLines(pos, 1); }
   void SetTouchMap(bool b);
+  void ShowMapType(bool, const Text& tag) { m_sMapType = tag; }
   // Brings the player's place to the middle again.
   void BackMap();
   // Shows a long text in place of the persons.
@@ -164,5 +165,6 @@ class ExploreManage : public Component, public CellKey {
   List<Ref<NPCButton>> m_ListNPCBtn = New;
   Ref<ExploreKuangClick> m_oSelKuang;  // none until the first move on a map
   bool isViewMap = false;
+  Text m_sMapType;  // the kind of map that shows
   Dic<Text, bool> m_dicFirstEnter = New;
 };

@@ -39,7 +39,7 @@ void MapTouch::onWheel(float steps) {
 }
 
 void MapTouch::onDoubleClick() {
-  if (Ref<ExploreManage> map = ExploreManage::GI()) map->BackMap();
+  if (Ref<NPC_Win> persons = NPC_Win::GI()) persons->BackMap();
 }
 
 void MapTextWin::FlushPos() {
@@ -74,8 +74,10 @@ void MapMa::Show() {
   middle_ = Vec2{edges.left + edges.right, edges.top + edges.bottom} * (-scale / 2);
   reach_ = {std::max(0.f, size.x * scale - m_oT->width) / 2,
             std::max(0.f, size.y * scale - m_oT->height) / 2};
-  moveTo(map->getNowKuangPos() * -scale);
+  test();
 }
+
+void MapMa::test() { moveTo(ExploreManage::GI()->getNowKuangPos() * -m_oDrag->scale().x); }
 
 void MapMa::moveTo(Vec2 place) {
   const Vec2 off = place - middle_;

@@ -49,6 +49,8 @@ class MapMa : public Component {
   static inline Ref<MapMa> m_MapMa;
 
   void Show();
+  // Brings the player's place to the middle.
+  void test();
   void Clear() { m_oDrag->destroyChildren(); }
   void Close() { object()->destroy(); }
   bool onBack() override { return Close(), true; }

@@ -63,3 +63,7 @@ void NPCButton::openPopup(CW_TypeEnum type, const Any& data, bool isHjCheck) {
   persons->ShowCharacterWin(persons->getDByName(m_oData->name), false, m_oData, false, type, data, 0,
                             true, false, isHjCheck);
 }
+
+void NPC_Win::BackMap() {
+  if (Ref<ExploreManage> map = ExploreManage::GI()) map->BackMap();
+}

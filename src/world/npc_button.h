@@ -50,6 +50,8 @@ class NPC_Win : public Component {
   static Ref<NPC_Win> GI() { return m_sNPC_Win; }
   static inline Ref<NPC_Win> m_sNPC_Win;
   void SetEnable(bool b) { object()->setActive(b); }
+  // Brings the player's place back to the middle of the map.
+  void BackMap();
   // Says that there is nobody.
   void SetEmpty(bool b) { m_oEmptyL->object()->setActive(b); }
 

@@ -76,4 +76,29 @@ TEST(Copy, FlatCopyTakesPlainValuesByName) {
   EXPECT_TRUE(G_Fun::getAttributeByName(to, "Count").isNone());
 }
 
+struct Shelf : Record {
+  Ptr<OtherPack> best, spare;
+  List<Ptr<OtherPack>> packs;
+  Ptr<Pack> owned;
+  FIELDS(Shelf, best, spare, packs, owned)
+};
+
+TEST(Copy, ACloneTakesInnerRecordsFlat) {
+  Ptr<Shelf> from = New, to = New;
+  from->best = New;
+  from->best->count = 3;
+  from->best->numbers = {1};
+  from->packs = {from->best};
+  from->owned = New;
+  const Ptr<OtherPack> spare = to->spare = New;
+  CloneHelper::clone(*to, *from);
+  EXPECT_FALSE(to->best == from->best);
+  EXPECT_EQ(to->best->count, 3);
+  EXPECT_TRUE(to->best->numbers.isNone());
+  EXPECT_EQ(to->packs[0], to->best);
+  EXPECT_EQ(to->owned, from->owned) << "records with an id stay one";
+  EXPECT_EQ(to->spare, spare) << "what the source lacks stays";
+  EXPECT_EQ(CloneHelper::CopyObj(from)->best->numbers[0], 1);
+}
+
 }  // namespace

@@ -47,9 +47,23 @@ TEST(DayParts, TheClockWaitsForPlayerAndWorkers) {
   run(200);
   EXPECT_GT(clock->m_fNowTime, 1);
   clock->isThreadEnd = true;
-  run(1);
+  run(2);  // the new day waits for its plan
+  EXPECT_TRUE(clock->isPause);
+  EXPECT_EQ(clock->m_fNowTime, 0);
   EXPECT_EQ(clock->m_oTB->toTimeString(), "1年2月1日");
   EXPECT_EQ(months, 1);
+  Scene::GI().clear();
+  NC::DC().Clear();
+}
+
+TEST(DayParts, TheLastWorkerLetsTheDayEnd) {
+  Ref<ManageTime> clock = Object::create("clock")->add<ManageTime>();
+  Ptr<ManageThread> workers = New;
+  workers->start(clock);
+  EXPECT_EQ(workers->getCurThreadIdx(), workers->getThreadNum());
+  NC::DC().Post(NC_Msg::endDayBattle);
+  for (int i = 0; i < 500 && !clock->isThreadEnd; ++i) usleep(10000);
+  EXPECT_TRUE(clock->isThreadEnd);
   Scene::GI().clear();
   NC::DC().Clear();
 }

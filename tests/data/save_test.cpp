@@ -2,10 +2,13 @@
 #include <unistd.h>
 
 #include <fstream>
+#include <sstream>
 
+#include "core/compress.h"
 #include "core/files.h"
 #include "core/json.h"
 #include "core/kv.h"
+#include "core/root/manage_time.h"
 #include "core/toast.h"
 #include "data/world.h"
 #include "progression/tian_fu_data.h"
@@ -109,6 +112,25 @@ TEST_F(World, ATextCanBeKeptCompressed) {
   EXPECT_LT(fileText("small").size(), 200u);
   EXPECT_EQ(SaveData::LoadData4CompressString("small", true), text);
   EXPECT_EQ(SaveData::LoadData4CompressString("none", true), "");
+}
+
+TEST_F(World, ASlotCanBeCompressedOrBinary) {
+  saves().Save(true);
+  const std::string game = fileText("qox_save01");
+  SaveData::SaveToDisk4Compress(game, "save1", true);
+  std::istringstream stream(G_Fun::compressLZMA(game));
+  SaveData::SaveToDisk4Stream(stream, "save1");
+  ManageTime* clock = Object::create("clock")->add<ManageTime>();
+  Dic<Text, Ptr<M_PData>> persons;
+  EXPECT_EQ(SaveData::LoadData4Compress("save1", persons, true)->m_uDay, 1);
+  EXPECT_FALSE(persons.isNone());
+  EXPECT_EQ(clock->getTimeNumber(), 1);
+  EXPECT_EQ(G_Fun::getObToJosn(*SaveData::LoadData4Byte("save1"), 1), game);
+
+  EXPECT_EQ(SaveData::LoadData4Compress("save1", persons, false)->m_uYear, -1);
+  EXPECT_EQ(SaveData::LoadData4Byte("none")->m_uYear, -1);
+  expectErrors(2);
+  clock->object()->destroy();
 }
 
 TEST_F(World, AFullDiskIsReportedAndTheGameGoesOn) {

@@ -133,6 +133,8 @@ TEST_F(ControlsTest, TypedTextKeepsItsRules) {
   };
   for (const Case& c : {Case{TextInput::Anything, 4, "一二三四五", "一二三四"},
                         Case{TextInput::Integer, 0, "-1a2-3", "-123"},
+                        Case{TextInput::Decimal, 0, "-1.5.-2", "-1.52"},
+                        Case{TextInput::Alphanumeric, 0, "a1道_Z", "a1Z"},
                         Case{TextInput::FileName, 0, "../存档:1", "..存档1"}}) {
     Object* o = box("field", {0, 0}, 300, 56);
     auto* input = o->add<TextInput>();

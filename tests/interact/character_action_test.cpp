@@ -46,9 +46,11 @@ TEST_F(Interactions, TemplatesGrowIntoConversations) {
 }
 
 TEST_F(Interactions, ABrokenTemplateStaysAndTheRestGrows) {
-  expectErrors(1);
-  auto all = table(R"("1":{"id":"1","pk_id":"keine"},"2":{"id":"2","cost_id":"1"})");
+  expectErrors(2);
+  auto all = table(R"("1":{"id":"1","pk_id":"keine"},
+      "3":{"id":"3","ft_id":"keine","copyPos":["a"]},"2":{"id":"2","cost_id":"1"})");
   EXPECT_EQ(targets(all, "1"), "");
+  EXPECT_EQ(targets(all, "3"), "");
   EXPECT_EQ(targets(all, "2"), "2_谈话 2_给予");
 }
 

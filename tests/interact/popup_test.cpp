@@ -128,6 +128,33 @@ TEST_F(Popups, APaidStepGivesWhatTheTextSays) {
   EXPECT_TRUE(wasTold("你获得了 烧鸡 x3 12 修真经验。")) << told();
 }
 
+// What a friend gives back is what his own step says he carries, whatever the chances there.
+TEST_F(Popups, AFriendGivesSomethingBack) {
+  Ref<CharacterWin> win = meet(
+      R"("1":{"id":"1","rewardName":["好友给予"],"rewardNum":[950]})",
+      R"(},"950":{"id":"950","rewardName":["烧鸡"],"rewardNum":[2],"rewardRand":[100])");
+  press(win, 0);
+  EXPECT_EQ(player().getGoodsNum("烧鸡"), 2);
+  EXPECT_TRUE(wasTold("你获得了 烧鸡 x2。")) << told();
+}
+
+// A name that was deleted again isn't the answer; one that was entered is.
+TEST_F(Popups, TakesWhatStandsInTheField) {
+  Ref<CharacterWin> win = meet(R"("1":{"id":"1"})");
+  Object* line = win->object()->findDeep("input");
+  line->setActive(true);
+  line->need<TextInput>().setFocus(true);
+  TextInput::type("甲");
+  EXPECT_EQ(win->getInputS(), "甲");
+  TextInput::key("backspace");
+  EXPECT_EQ(win->getInputS(), "");
+  TextInput::type("[FF0000]乙[-]");
+  TextInput::key("enter");
+  line->need<TextInput>().setValue("");
+  line->need<TextInput>().submitted.call();
+  EXPECT_EQ(win->getInputS(), "乙");
+}
+
 TEST_F(Popups, AnEndOfTheGameEndsTheRewards) {
   Ref<CharacterWin> win = meet(
       R"("1":{"id":"1","rewardName":["铜钱","游戏结束","立场"],"rewardNum":[5,1,9]})");

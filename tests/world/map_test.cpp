@@ -45,6 +45,11 @@ TEST_F(Exploration, TheViewStaysOnTheMap) {
   tapCell(0, -5);
   run(3);
   EXPECT_NEAR(seenAt(0, -5), 0, 0.01f) << "the player's place lies in the middle";
+  MapTouch::GI()->onDrag({0, -row});
+  EXPECT_NEAR(seenAt(0, -5), -row, 1);
+  MapTouch::GI()->onDoubleClick();
+  run(0.4f);
+  EXPECT_NEAR(seenAt(0, -5), 0, 0.01f) << "a double tap brings it back";
 }
 
 TEST_F(Exploration, SomebodyInTheWayStopsAWalkAndTheNextTapWorks) {

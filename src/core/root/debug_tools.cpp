@@ -1,5 +1,7 @@
 #include "core/root/debug_tools.h"
 
+#include <cmath>
+#include <numbers>
 #include <thread>
 
 #include "base/log.h"
@@ -56,4 +58,23 @@ void ShowFPS::onUpdate() {
   i_Frames = 0;
   f_LastInterval = now;
   if (Label* l = object()->get<Label>()) l->setText(format("FPS:{0:F2}", f_Fps));
+}
+
+void ShowFPS::onLateUpdate() {
+  if (!IsFollowCamera || !target) return;
+  const float turn = std::remainder(target->worldRotation() - object()->rotation(), 360.f);
+  const float part = std::min(1.f, rotationDamping * float(gameClock::delta()));
+  const float yaw = object()->rotation() + turn * part;
+  object()->setRotation(yaw);
+  const float aside = std::sin(yaw * std::numbers::pi_v<float> / 180) * distance;
+  object()->setWorldPosition({target->worldPosition().x - aside, 5});
+}
+
+void Test::printShow(const Notification& note) const {
+  auto text = [](const Any& value) {
+    if (value.is<Text>()) return value.get<Text>();
+    return value.is<double>() ? toText(value.get<double>()) : Text(value ? "对象" : "");
+  };
+  logInfo(object()->name + "从," + text(note.sender) + ",接收一个信息内容:" + text(note.data) +
+          ",通知名称为:" + nameOf(note.name));
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/nc.h"
+#include "core/not_built.h"
 #include "engine/widget.h"
 
 // What developers look at while the game runs. Nothing here changes the game.
@@ -21,15 +22,21 @@ class D_Fun {
   std::atomic<size_t> threadID{0};
 };
 
-// Writes the frames per second into the label beside it.
+// Writes the frames per second into the label beside it. It can also follow an object, as a camera
+// would; of the place behind that one a flat scene shows only what lies sideways.
 class ShowFPS : public Component {
  public:
   float f_UpdateInterval = 0.5f;
   float f_Fps = 0;
+  bool IsFollowCamera = false;
+  Ref<Object> target;
+  float distance = 10;
+  float rotationDamping = 3;  // how fast it turns with the target
 
   void onStart() override;
   void onUpdate() override;
-  COMPONENT(ShowFPS, f_UpdateInterval)
+  void onLateUpdate() override;
+  COMPONENT(ShowFPS, f_UpdateInterval, IsFollowCamera, target, distance, rotationDamping)
 
  private:
   double f_LastInterval = 0;
@@ -40,4 +47,17 @@ class Debug_TestBtn : public Component {
  public:
   void onClick() override { D_Fun::GI().DebugBDInfo(); }
   COMPONENT(Debug_TestBtn)
+};
+
+class Debug_TestDateBtn : public Component {
+ public:
+  void onClick() override { notBuilt("world events (ManageIGWorldEvent)"); }
+  COMPONENT(Debug_TestDateBtn)
+};
+
+// Logs the notifications that it is subscribed to.
+class Test : public Component {
+ public:
+  void printShow(const Notification& note) const;
+  COMPONENT(Test)
 };

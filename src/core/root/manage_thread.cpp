@@ -4,11 +4,15 @@
 #include <thread>
 
 #include "base/log.h"
+#include "battle/mb_init_action.h"
 #include "battle/mb_rec_data.h"
 #include "core/game_lock.h"
 #include "core/loom.h"
+#include "core/not_built.h"
 #include "core/root/manage_time.h"
 #include "persons/manage_person.h"
+
+static thread_local int workerIdx = -1;
 
 void ManageThread::start(const Ref<ManageTime>& clock) {
   sManageThread = this;
@@ -23,18 +27,24 @@ ManageThread::Slice ManageThread::slice(int k, int workers, int persons) {
   return {k * share, k == workers - 1 ? persons - k * share : share};
 }
 
-void ManageThread::StartThread4CompleteAllAction() {
-  ThreadEndNum = 0;
-  const int day = clock_->getTimeNumber();
+int ManageThread::getCurThreadIdx() const {
+  if (IsMainThread()) return ThreadNum;
+  if (workerIdx < 0) throw GameError("this thread is no worker of the day");
+  return workerIdx;
+}
+
+void ManageThread::pass(std::atomic<int>& finished, const std::function<void(M_PData&)>& work,
+                        const std::function<void()>& end) {
+  finished = 0;
   const List<Ptr<M_PData>> persons = ManagePerson::GI()->getPDList4ID();
   for (int k = 0; k < ThreadNum; ++k) {
-    const Slice s = slice(k, ThreadNum, persons.count());
-    std::thread([self = Ptr<ManageThread>(this), persons, s, day] {
+    std::thread([self = Ptr<ManageThread>(this), k, persons, &finished, work, end] {
+      workerIdx = k;
       try {
         GameLock state;
-        for (int i = s.from; i < s.from + s.count; ++i) persons[i]->m_uXL_FlushTime = day;
-        // The last one to finish lets the day end.
-        if (++self->ThreadEndNum == self->ThreadNum && self->clock_) self->clock_->isThreadEnd = true;
+        const Slice s = slice(k, self->ThreadNum, persons.count());
+        for (int i = s.from; i < s.from + s.count; ++i) work(*persons[i]);
+        if (++finished == self->ThreadNum) end();
       } catch (...) {
         logCaught("a worker of the day");
       }
@@ -42,8 +52,27 @@ void ManageThread::StartThread4CompleteAllAction() {
   }
 }
 
+void ManageThread::StartThread4CompleteAllAction() {
+  if (!clock_) return;
+  pass(ThreadEndNum, [day = clock_->getTimeNumber()](M_PData& pd) { pd.m_uXL_FlushTime = day; },
+       [this] { StartThread4FlushData(); });
+}
+
+void ManageThread::StartThread4FlushData() {
+  pass(ThreadEndNum4Flush,
+       [](M_PData&) { notBuilt("a person's plan for the next day (ManageAction)"); },
+       [this] {
+         ManageTime::printTimeInterval("goThread4FlushData");
+         if (clock_) clock_->isThreadEnd = true;
+       });
+}
+
 void ManageThread::StartThread4OneBattle(const Ptr<MB_RecData>& _d) {
   auto post = [_d] { NC::DC().Post(NC_Msg::BattleReload, nullptr, _d); };
   if (IsMainThread()) return post();
   Loom::QueueOnMainThread(post);
+}
+
+void ManageThread::StartThread4BatlleImmediatelyEnd(const Ptr<MB_InitAction>& _init) {
+  Loom::QueueOnMainThread([_init] { _init->batlleImmediatelyEnd(); });
 }

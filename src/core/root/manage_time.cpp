@@ -2,8 +2,14 @@
 
 #include "base/log.h"
 #include "core/kv.h"
+#include "core/loom.h"
+#include "core/not_built.h"
+#include "core/root/manage_thread.h"
 #include "core/tools.h"
+#include "data/manage_save.h"
+#include "engine/clock.h"
 #include "persons/manage_person.h"
+#include "ui/manage_win.h"
 
 const List<Text>& ManageKV::getActionTimeTitle() {
   static const List<Text> titles = {"早上", "中午", "下午", "晚上"};
@@ -81,11 +87,40 @@ List<Ptr<TimeBase>> ManageTime::getSameWeekDay(int weekCount) const {
 }
 
 void ManageTime::init() {
-  m_uNowWeekCount = getTimeWeekCountByNumber(m_oTB->toNumber());
-  m_uMonthCount = getTimeMonthCountByNumber(m_oTB->toNumber());
+  m_uNowWeekCount = getNowTimeWeekCount();
+  m_uMonthCount = getNowTimeMonthCount();
+  updataTimeL();
 }
 
-void ManageTime::setTime(int _y, int _m, int _d) { m_oTB = make<TimeBase>(_y, _m, _d); }
+void ManageTime::setTime(int _y, int _m, int _d) {
+  m_oTB = make<TimeBase>(_y, _m, _d);
+  updataTimeL();
+}
+
+void ManageTime::updataTimeL() {
+  Loom::QueueOnMainThread([label = oUpMenu, date = getNowTimeString()] {
+    if (label) label->setText(date);
+  });
+  NC::DC().Post(NC_Msg::WorldTimeEnd, this, Ref<ManageTime>(this));
+}
+
+void ManageTime::printTimeInterval(const Text& s) {
+  const double t = gameClock::real();
+  char spent[32];
+  std::snprintf(spent, sizeof spent, "%02d:%02d:%010.7f", int(t / 3600), int(t / 60) % 60,
+                std::fmod(t, 60));
+  logInfo(s + " PTI " + spent);
+}
+
+void ManageTime::CheckIsFullAction4Continue() {
+  const Text key = "CheckIsFullAction4Continue";
+  NC::DC().Post(NC_Msg::Show_LabelCenter, this,
+                make<Show_LabelCenterData>(key, "你需要设定当天的行程"));
+  NC::DC().Post(NC_Msg::ShowNowTime4Calendar, this);
+  NC::DC().Post(NC_Msg::Goto_BottomMenu, this, "日程");
+  NC::DC().Post(NC_Msg::Click_SelRoleTask, this, "");
+  isPause = true;
+}
 
 void ManageTime::setPause(bool b) {
   isPause = b;
@@ -100,16 +135,13 @@ void ManageTime::onStart() {
     NC::DC().AddO({msg, [action](const Notification&) { action(); }, this});
   };
   // The player's own plan for the day is never complete, so a tap asks for it.
-  on(NC_Msg::Click_Time, [this] {
-    NC::DC().Post(NC_Msg::ShowNowTime4Calendar, this);
-    NC::DC().Post(NC_Msg::Goto_BottomMenu, this, "日程");
-    isPause = true;
-  });
+  on(NC_Msg::Click_Time, [this] { CheckIsFullAction4Continue(); });
   on(NC_Msg::SetGamePause, [this] { setPause(true); });
   on(NC_Msg::SetGameStart, [this] { setPause(false); });
   on(NC_Msg::FlushPlayer4CompleteAllAction, [this] {
     isPlayerEnd = true;
     isWaitingPlayEnd = false;
+    printTimeInterval("onFlushPlayer4CompleteAllAction 01 false " + toText(getNowTimeNumber()));
   });
 }
 
@@ -119,6 +151,7 @@ void ManageTime::UpdateOne() {
   m_fNowTime += m_fAddTime;
   if (m_fNowTime > 0.25f && !isPlayerEnd) {
     isWaitingPlayEnd = true;
+    printTimeInterval("onFlushPlayer4CompleteAllAction true " + toText(getNowTimeNumber()));
     return;
   }
   for (; partsTold < 3 && m_fNowTime > 0.25f * float(partsTold + 1); ++partsTold) {
@@ -128,17 +161,24 @@ void ManageTime::UpdateOne() {
   m_fNowTime = 0;
   isThreadEnd = false;
   dayEnd();
+  CheckIsFullAction4Continue();
 }
 
-void ManageTime::dayStart() { isDayStart = true; }
+void ManageTime::dayStart() {
+  isDayStart = true;
+  notBuilt("events at a part of the day (ManageEvent)");
+  if (ManageThread::GI()) ManageThread::StartThread4Complete4Battle();
+}
 
 void ManageTime::dayEnd() {
+  printTimeInterval("onFlushPlayer4CompleteAllAction 02 false " + toText(getNowTimeNumber()));
   isDayStart = false;
   runTimeNextDay4Data();
   NC::DC().Post(NC_Msg::DayEnd, this);
   NC::DC().Post(NC_Msg::runHeroUIFlush, this);
-  NC::DC().Post(NC_Msg::WorldTimeEnd, this, Ref<ManageTime>(this));
+  updataTimeL();
   ManagePerson::GI()->dayEnd();
+  if (std::exchange(isDayEndSaveGame, false)) ManageSave::GI()->Save(true);
   partsTold = 0;
   isPlayerEnd = isWaitingPlayEnd = false;
 }

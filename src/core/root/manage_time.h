@@ -27,6 +27,9 @@ struct CalendarData : Record {
 // itself, part by part; the game ends its days by the player's taps and doesn't start it.
 class ManageTime : public NC_Parent {
  public:
+  // The running clock; none in the game.
+  static Ref<ManageTime> GI() { return m_sST; }
+
   // Dates as numbers: the day counts from 1, the fraction is the part of the day.
   static float getTimeSum(int y, int m, int d, float dPart) {
     return float(y * 360 + m * 30 + d - 390) + dPart;
@@ -54,27 +57,47 @@ class ManageTime : public NC_Parent {
   bool isPlayerEnd = false;
   Dic<int, Ptr<CalendarData>> MT_DicCalData = New;
 
-  int getTimeNumber() const { return int(m_oTB->toNumber()); }
+  int getTimeNumber() const { return int(getNowTimeNumber()); }
+  float getNowTimeNumber() const { return m_oTB->toNumber(); }
+  Ptr<TimeBase> getNowTime() const { return m_oTB->clone(); }
+  Ptr<TimeBase> getNowTimeNextDay() const { return getTimeNextDay(*m_oTB); }
+  Text getNowTimeString() const { return m_oTB->toTimeString(); }
+  int getNowTimeWeekIdx() const { return getTimeWeekIdxByNumber(getNowTimeNumber()); }
+  int getNowTimeWeekCount() const { return getTimeWeekCountByNumber(getNowTimeNumber()); }
+  int getNowTimeMonthCount() const { return getTimeMonthCountByNumber(getNowTimeNumber()); }
+  float getNowDayTime() const { return m_fNowTime; }
   float getNowPartTime() const { return float(int(m_fNowTime * 4)) * 0.25f; }
   bool getIsDayStart() const { return isDayStart; }
   void setTime(int _y, int _m, int _d);
   void setPause(bool b);
+  // The game is saved at the end of this day.
+  void setIsDayEndSaveGame(bool b) { isDayEndSaveGame = b; }
+  // Stops the clock and sends the player to the plan of his day.
+  void CheckIsFullAction4Continue();
   void init();
   void initCalendarData();
   // Lays out the thirty cells of the month that holds a day.
   static void genOneMonthData(int startTime, Dic<int, Ptr<CalendarData>>& m_dicCalData);
   List<Ptr<TimeBase>> getSameWeekDay(int weekCount) const;
 
+  // Logs how long the program has been running.
+  static void printTimeInterval(const Text& s);
+
+  Ref<Label> oUpMenu;  // shows the date
+
+  void onCreate() override { m_sST = this; }
   void onStart() override;
   // One tick.
   void UpdateOne();
-  COMPONENT_OF(ManageTime, NC_Parent, m_fAddTime)
+  COMPONENT_OF(ManageTime, NC_Parent, m_fAddTime, oUpMenu)
 
  private:
+  static inline Ref<ManageTime> m_sST;
   static Text partName(float part);
+  void updataTimeL();
   void dayStart();
   void dayEnd();
   void runTimeNextDay4Data();
-  bool isDayStart = false, isWaitingPlayEnd = false;
+  bool isDayStart = false, isWaitingPlayEnd = false, isDayEndSaveGame = false;
   int partsTold = 0;
 };
