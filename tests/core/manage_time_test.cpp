@@ -3,7 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "base/log.h"
+#include "core/root/debug_tools.h"
 #include "core/root/manage_thread.h"
+#include "engine/clock.h"
 #include "engine/scene.h"
 
 TEST(DayParts, HaveNamesAndNumbers) {
@@ -73,4 +75,19 @@ TEST(DayParts, WorkersShareThePersons) {
   EXPECT_EQ(ManageThread::slice(3, 4, 10).count, 4);
   EXPECT_EQ(ManageThread::slice(0, 4, 3).count, 0);
   EXPECT_EQ(ManageThread::slice(3, 4, 3).count, 3);
+}
+
+TEST(ShowFPS, FollowsItsTargetFromBehind) {
+  auto* camera = Object::create("camera")->add<ShowFPS>();
+  Object* target = Object::create("target");
+  target->setPosition({100, 50});
+  target->setRotation(90);
+  camera->IsFollowCamera = true;
+  camera->target = target;
+  gameClock::advance(1);
+  camera->onLateUpdate();
+  EXPECT_FLOAT_EQ(camera->object()->rotation(), 90);
+  EXPECT_FLOAT_EQ(camera->object()->worldPosition().x, 90);
+  EXPECT_FLOAT_EQ(camera->object()->worldPosition().y, 5);
+  Scene::GI().clear();
 }

@@ -85,6 +85,13 @@ TEST_F(Interactions, TheHighestPassingStepSpeaksAndOfEqualOnesTheFirst) {
   }
 }
 
+TEST_F(Interactions, ALookTellsWhatSomebodyCarries) {
+  auto all = table(R"("1":{"id":"1","m_oMCA_E":1,"rewardName":["烧鸡","残页-剑","无此物"],
+      "rewardNum":[1,3,1],"rewardRand":[0,50]})");
+  EXPECT_EQ(all->getActionByID("1")->getShowText("范镖头"),
+            "你观察他身上 有 [00FFFFFF]烧鸡，[-][00FFFFFF]3个残页-剑(50%)。[-]");
+}
+
 TEST_F(Interactions, FriendshipChoosesAmongPlainSteps) {
   auto all = table(R"("1":{"id":"1","name":"某","maxFriend":40,"resultTo":[]},
       "2":{"id":"2","name":"某","minFriend":41,"maxFriend":100,"resultTo":[]})");

@@ -10,6 +10,7 @@
 #include "engine/clock.h"
 #include "persons/manage_person.h"
 #include "ui/manage_win.h"
+#include "ui/top_bar.h"
 
 const List<Text>& ManageKV::getActionTimeTitle() {
   static const List<Text> titles = {"早上", "中午", "下午", "晚上"};
@@ -112,6 +113,13 @@ void ManageTime::printTimeInterval(const Text& s) {
   logInfo(s + " PTI " + spent);
 }
 
+void ManageTime::LogCallback(const Text& condition, const Text& stackTrace, LogLevel type) {
+  if (type != LogLevel::Error) return;
+  if (m_oRunWin) m_oRunWin->setActive(false);
+  if (m_oDebugLable) m_oDebugLable->setText(condition + "\n" + stackTrace);
+  gameClock::setScale(0);
+}
+
 void ManageTime::CheckIsFullAction4Continue() {
   const Text key = "CheckIsFullAction4Continue";
   NC::DC().Post(NC_Msg::Show_LabelCenter, this,
@@ -149,6 +157,7 @@ void ManageTime::UpdateOne() {
   if (isPause || isWaitingPlayEnd) return;
   if (m_fNowTime == 0) dayStart();
   m_fNowTime += m_fAddTime;
+  if (StateTime* bar = StateTime::GI().get()) bar->SetNowTime(std::min(1.f, m_fNowTime));
   if (m_fNowTime > 0.25f && !isPlayerEnd) {
     isWaitingPlayEnd = true;
     printTimeInterval("onFlushPlayer4CompleteAllAction true " + toText(getNowTimeNumber()));

@@ -1,6 +1,7 @@
 #pragma once
 #include <cmath>
 
+#include "base/log.h"
 #include "core/nc.h"
 #include "core/time_data.h"
 #include "engine/widget.h"
@@ -83,13 +84,18 @@ class ManageTime : public NC_Parent {
   // Logs how long the program has been running.
   static void printTimeInterval(const Text& s);
 
+  // Stops the game at an error and shows the calls that led there.
+  void LogCallback(const Text& condition, const Text& stackTrace, LogLevel type);
+
   Ref<Label> oUpMenu;  // shows the date
+  Ref<Object> m_oRunWin;  // gives way to an error
+  Ref<Label> m_oDebugLable;
 
   void onCreate() override { m_sST = this; }
   void onStart() override;
   // One tick.
   void UpdateOne();
-  COMPONENT_OF(ManageTime, NC_Parent, m_fAddTime, oUpMenu)
+  COMPONENT_OF(ManageTime, NC_Parent, m_fAddTime, oUpMenu, m_oRunWin, m_oDebugLable)
 
  private:
   static inline Ref<ManageTime> m_sST;
