@@ -1,4 +1,5 @@
 #include "core/game_lock.h"
+#include "core/http.h"
 #include "core/random.h"
 #include "engine/app.h"
 
@@ -11,5 +12,6 @@ int main(int count, char** words) {
     GameLock state;
     frame();
   });
+  setWaitingTest(&G_Fun::isHttpUnderWay);
   return runApp(options);
 }

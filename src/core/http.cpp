@@ -7,6 +7,7 @@
 #include <boost/beast/core.hpp>
 #include <boost/beast/http.hpp>
 
+#include <atomic>
 #include <chrono>
 #include <thread>
 
@@ -73,6 +74,8 @@ asio::awaitable<void> exchange(const Address& to, const std::string* body, int t
   reply = std::move(parser.get().body());
 }
 
+std::atomic<int> underWay{0};
+
 std::string fetch(const Text& url, const std::string* body, int timeout) {
   Address to = readAddress(url);
   asio::io_context io;
@@ -104,7 +107,7 @@ Text GetHttpWebRequest(const Text& url, int timeout) {
 }
 
 void GetHttpWebRequestThread(const Text& url, std::function<void(const Text&)> cb) {
-  std::thread([url, cb = std::move(cb)] {
+  std::thread([url, cb = std::move(cb), request = httpUnderWay()] {
     showWaiting(true);
     auto begin = std::chrono::steady_clock::now();
     try {
@@ -126,7 +129,8 @@ void GetHttpWebRequestThread(const Text& url, std::function<void(const Text&)> c
 void GetHttpWebRequestThread4Byte(const Text& url, const std::string* postData, BytesCallback cb,
                                   std::function<void(const Text&)> fail_cb,
                                   std::function<void()> end_cb) {
-  std::thread([=, post = postData ? *postData : std::string(), isPost = postData != nullptr] {
+  std::thread([=, post = postData ? *postData : std::string(), isPost = postData != nullptr,
+               request = httpUnderWay()] {
     GetHttpWebRequest4Byte(url, isPost ? &post : nullptr, cb, fail_cb, end_cb);
   }).detach();
 }
@@ -164,6 +168,12 @@ Text urlEncode(const Text& value) {
   }
   return out;
 }
+
+std::shared_ptr<void> httpUnderWay() {
+  ++underWay;
+  return {nullptr, [](void*) { --underWay; }};
+}
+bool isHttpUnderWay() { return underWay > 0; }
 
 void setWaitIndicator(std::function<void(bool)> show) { waitIndicator() = std::move(show); }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <memory>
 #include <optional>
 
 #include "base/text.h"
@@ -27,6 +28,9 @@ std::optional<std::string> GetHttpWebRequest4Byte(
 
 // A value as part of a query.
 Text urlEncode(const Text& value);
+// A thread that waits for a reply keeps one of these until it has handed the reply on.
+std::shared_ptr<void> httpUnderWay();
+bool isHttpUnderWay();
 // Shows (true) and ends (false) the wait indicator; the window manager sets it.
 void setWaitIndicator(std::function<void(bool)> show);
 

@@ -35,7 +35,7 @@ void Loading::onStart() {
 
 // The reply may be long in coming, so a thread waits for it and the screen goes on.
 void Loading::getVersion(const Text& url) {
-  std::thread([url, self = Ref<Loading>(this)] {
+  std::thread([url, self = Ref<Loading>(this), request = G_Fun::httpUnderWay()] {
     Ptr<QoxVersionData> reply;
     try {
       reply = G_Fun::getObFromJosn<QoxVersionData>(G_Fun::GetHttpWebRequest(url));

@@ -1,4 +1,5 @@
 // The way between the game and its server.
+#include "activities/li_lian_ma.h"
 #include "base/log.h"
 #include "core/game_lock.h"
 #include "core/kv.h"
@@ -32,6 +33,7 @@ void Manage::ShowReLogin() {
   Loom::QueueOnMainThread([] {
     Ref<UIManage> ui = UIManage::GI();
     if (isReloading || !ui) return;
+    LiLianMa::isLeiJi_Lose = false;
     notBuilt("reset of trials and mini-games");
     logInfo("ShowReLogin");
     ui->ShowConfirmWin(format("服务器连接失败，请查看是否连接网络。有问题可以加Q群{0}咨询。", getQ_Qun()),
@@ -98,5 +100,6 @@ void Manage::ResetData() {
     popups->RemoveAllCharacterWin();
   }
   if (Ref<XiuLianManage> training = XiuLianManage::GI()) training->isUseDuJieDan = false;
+  LiLianMa::isLeiJi_Lose = false;
   notBuilt("reset of trials");
 }

@@ -15,7 +15,12 @@
 
 void Manage::WS_GetSD(const Text& n) {
   m_sCityFreeS = "";
-  ManageSave::GI()->Load(false, n);
+  const Ptr<SaveData> saved = ManageSave::GI()->Load(false, n);
+  // In place of a chapter's end that can't be read no new game begins: its first night would take
+  // the place of the present one.
+  const bool isChapterEnd =
+      n == ManageSave::getJuQingSaveName(0) || n == ManageSave::getJuQingSaveName(1);
+  if (isChapterEnd && !saved->m_oPlayer) return;
   // The story's save takes the same way as one that a server sends.
   auto reply = make<WS_GetSaveDataRC>();
   reply->buyInfo = G_Fun::getObToJosn(BuyInfoManage::Load());
