@@ -71,8 +71,10 @@ class WildPlayer {
     for (int tries = 0; tries < 40; ++tries) {
       if (script_.isShown("今日已尽")) return script_.run("sleep");
       if (Manage::GI() && Manage::GI()->isShowBattle()) {
-        script_.run("strike");
-        script_.run("tap 返回");
+        // He may be looking at somebody, or the fight is over.
+        if (isFree("返回")) script_.run("tap 返回");
+        else if (isFree("观察模式")) script_.run("tap 观察模式");
+        else script_.run("strike");
       } else if (isFree("剧情模式")) {
         script_.run("tap 剧情模式");
       } else if (StartMenu::GI()) {
