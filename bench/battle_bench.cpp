@@ -2,16 +2,16 @@
 #include <benchmark/benchmark.h>
 
 #include "base/log.h"
-#include "battle/calculate.h"
+#include "battle/rules/calculate.h"
 #include "battle/manager_battle.h"
 #include "core/random.h"
 #include "core/root/manage.h"
-#include "core/root/start_up.h"
+#include "data/start_up.h"
 #include "data/game_data_load.h"
 #include "data/manage_save.h"
 #include "engine/object.h"
 #include "engine/services.h"
-#include "persons/manage_person.h"
+#include "persons/rules/manage_person.h"
 
 namespace {
 

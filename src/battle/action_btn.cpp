@@ -1,6 +1,6 @@
 #include "battle/action_btn.h"
 
-#include "battle/battle_role_c.h"
+#include "battle/rules/battle_role_c.h"
 #include "battle/battle_role_v.h"
 #include "battle/player_control.h"
 #include "core/nc.h"

@@ -5,7 +5,7 @@
 #include "core/kv.h"
 #include "engine/draw/canvas.h"
 #include "engine/tween.h"
-#include "progression/wu_xing_data.h"
+#include "progression/rules/wu_xing_data.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "battle/br_base_action.h"
+#include "battle/rules/br_base_action.h"
 #include "engine/controls.h"
 #include "engine/template.h"
 

@@ -1,13 +1,13 @@
 // Shows a hit that was computed already: the blow, the numbers, who stepped in, and what the log
 // says. Nothing of the fight changes here.
 #include "battle/attack_effects.h"
-#include "battle/battle_role_c.h"
+#include "battle/rules/battle_role_c.h"
 #include "battle/battle_role_v.h"
 #include "battle/manager_battle.h"
-#include "battle/mb_init_action.h"
+#include "battle/rules/mb_init_action.h"
 #include "battle/player_control.h"
 #include "core/kv.h"
-#include "ui/ui_fun.h"
+#include "data/ui_fun.h"
 
 namespace {
 
@@ -151,4 +151,17 @@ void BattleRoleC::atkedAction(int body_v, int mofa_v, int addMP, BattleRoleC& r,
     }
   }
   if (a_times == 2) attacker->Tips4NameL(isMagic ? "法术连击！" : "物理连击！");
+}
+
+void BattleRoleV::showHit(BattleRoleC& attacker, const HitShown& h) {
+  m_oBRC->atkedAction(h.body, h.mofa, h.addMP, attacker, h.rate, h.absorbedBody, h.absorbedMofa,
+                      h.shieldBody, h.shieldMofa, h.drainedHP, h.drainedMP, h.times);
+}
+
+void BattleRoleV::placeAt(Vec2 at) {
+  Ptr<PostMsg> place = New;
+  place->o1 = Ref<Object>(slot());
+  place->o2 = at;
+  NC::DC().Post(NC_Msg::UISetPositon, m_oBRC->m_oInitMB, place);
+  setRoleIdx(m_oBRC->m_oBRD->m_uIdx, m_oBRC->m_oBRD->m_bIsLeft, m_oBRC->m_oBRD->name);
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "engine/draw/colour.h"
+#include "base/colour.h"
 
 // The colour of a fighter by his slot: numbers that he causes have it, too.
 class BattleRoleSetting {

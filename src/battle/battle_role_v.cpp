@@ -2,16 +2,16 @@
 
 #include "battle/attack_effects.h"
 #include "battle/battle_line.h"
-#include "battle/battle_role_c.h"
-#include "battle/battle_role_data_a.h"
+#include "battle/rules/battle_role_c.h"
+#include "battle/rules/battle_role_data_a.h"
 #include "battle/manager_battle.h"
-#include "battle/mb_init_action.h"
+#include "battle/rules/mb_init_action.h"
 #include "battle/player_control.h"
 #include "core/kv.h"
 #include "core/not_built.h"
 #include "core/tools.h"
 #include "engine/tween.h"
-#include "ui/ui_fun.h"
+#include "data/ui_fun.h"
 
 namespace {
 

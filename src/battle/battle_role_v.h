@@ -1,9 +1,10 @@
 #pragma once
-#include "battle/battle_role_data.h"
+#include "battle/rules/battle_role_data.h"
 #include "battle/battle_role_v4wh.h"
 #include "battle/brv_atk_lable_data.h"
 #include "engine/controls.h"
 #include "engine/template.h"
+#include "battle/rules/fighter_view.h"
 
 class BattleAtkLabel;
 class BattleRoleC;
@@ -12,7 +13,7 @@ class ZhenQiDun;
 // The panel of one fighter on the screen: name, bars, what he is about to do, his states, and
 // everything that flies from him or hits him. It only shows what others tell it. A tap chooses the
 // fighter as a target.
-class BattleRoleV : public Component {
+class BattleRoleV : public Component, public FighterView {
  public:
   using Callback = std::function<void()>;
 
@@ -97,6 +98,10 @@ class BattleRoleV : public Component {
   Object* slot() const { return object()->parent(); }
   Vec2 slotPlace() const { return slot()->position(); }
   bool isLeft() const;
+
+  void standReady(bool isMagic) override { NewStartAtkAction(nullptr, nullptr, isMagic, false); }
+  void placeAt(Vec2 place) override;
+  void showHit(BattleRoleC& attacker, const HitShown& hit) override;
 
   void onClick() override;
   void onDestroy() override;

@@ -1,10 +1,10 @@
 #include "battle/battle_role_v4wh.h"
 
-#include "battle/battle_role_c.h"
-#include "battle/battle_role_data_a.h"
+#include "battle/rules/battle_role_c.h"
+#include "battle/rules/battle_role_data_a.h"
 #include "battle/battle_role_v.h"
 #include "battle/manager_battle.h"
-#include "progression/wu_xing_data.h"
+#include "progression/rules/wu_xing_data.h"
 
 void BattleRoleV4WH::setUp(BattleRoleV& own) {
   m_oV = &own;

@@ -1,5 +1,5 @@
 #pragma once
-#include "battle/br_ng.h"
+#include "battle/rules/br_ng.h"
 #include "engine/widget.h"
 
 class BattleRoleC;

@@ -1,10 +1,10 @@
 // Hits shown with one label for each attacker, which names what he did.
 #include <cstdlib>
 
-#include "battle/battle_role_c.h"
+#include "battle/rules/battle_role_c.h"
 #include "battle/battle_role_v.h"
 #include "battle/manager_battle_label.h"
-#include "battle/mb_init_action.h"
+#include "battle/rules/mb_init_action.h"
 
 BRV_AtkLableData& BRV_AtkLableData::op_Addition(const BRV_AtkLableData& b) {
   m_uBodyV += b.m_uBodyV;

@@ -1,15 +1,15 @@
 #include "battle/manage4battle.h"
 
 #include "base/log.h"
-#include "battle/battle_role_c.h"
-#include "battle/calculate.h"
+#include "battle/rules/battle_role_c.h"
+#include "battle/rules/calculate.h"
 #include "battle/manager_battle.h"
-#include "battle/mb_init_action.h"
-#include "battle/mb_rec.h"
+#include "battle/rules/mb_init_action.h"
+#include "battle/rules/mb_rec.h"
 #include "core/kv.h"
 #include "core/toast.h"
 #include "data/manage_save.h"
-#include "persons/manage_person.h"
+#include "persons/rules/manage_person.h"
 #include "world/explore_manage.h"
 
 namespace Manage4Battle {

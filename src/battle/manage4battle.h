@@ -1,6 +1,6 @@
 #pragma once
-#include "battle/character_battle_data.h"
-#include "battle/mb_rec_data.h"
+#include "battle/rules/character_battle_data.h"
+#include "battle/rules/mb_rec_data.h"
 
 // Fights chosen in an interaction.
 namespace Manage4Battle {

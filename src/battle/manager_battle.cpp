@@ -1,19 +1,21 @@
 #include "battle/manager_battle.h"
 
 #include "base/log.h"
-#include "battle/battle_role_c.h"
+#include "battle/rules/battle_role_c.h"
 #include "battle/battle_role_setting.h"
 #include "battle/manager_battle_external.h"
 #include "battle/manager_battle_label.h"
-#include "battle/mb_init_action.h"
-#include "battle/mb_rec.h"
-#include "battle/mb_role_do_action.h"
+#include "battle/rules/mb_init_action.h"
+#include "battle/rules/mb_rec.h"
+#include "battle/rules/mb_role_do_action.h"
 #include "battle/player_control.h"
 #include "core/game_lock.h"
 #include "core/loom.h"
 #include "core/toast.h"
 #include "engine/screen.h"
 #include "engine/tween.h"
+#include "battle/battle_role_v.h"
+#include "battle/manage4battle.h"
 
 Ref<ManagerBattle> ManagerBattle::m_oMB;
 
@@ -25,11 +27,6 @@ constexpr float kDuelSize = 1.35f;
 constexpr Vec2 kDuelLeft{-232, 3}, kDuelRight{-13, 251};
 
 }  // namespace
-
-MBR_Action* ManagerBattle::getMBR() {
-  static Ptr<MBR_Action> m_oMBR = New;
-  return m_oMBR.get();
-}
 
 void ManagerBattle::onCreate() {
   m_oMB = this;
@@ -97,36 +94,6 @@ void ManagerBattle::showFight(bool on) {
   if (m_oContinueL) m_oContinueL->object()->setActive(false);
 }
 
-Ptr<MB_InitAction> ManagerBattle::getFirstIA() const {
-  for (const auto& e : dicInitAction) return e.value;
-  return nullptr;
-}
-
-List<Ptr<BattleRoleC>> ManagerBattle::getRoles(bool isLeft, const Text& name,
-                                               bool isCheckDead) const {
-  const MB_InitAction& battle = *dicInitAction[name];
-  const List<Ptr<BattleRoleC>>& side = isLeft ? battle.m_ary_L_GO : battle.m_ary_R_GO;
-  if (!isCheckDead) return side;
-  List<Ptr<BattleRoleC>> out = New;
-  for (const Ptr<BattleRoleC>& c : side) {
-    if (!c->m_oBRD->getIsDead()) out.add(c);
-  }
-  return out;
-}
-
-List<Ptr<BattleRoleC>> ManagerBattle::getAllRoles(const Text& name, bool isCheckDead) const {
-  List<Ptr<BattleRoleC>> out = getRoles(true, name, isCheckDead).copy();
-  out.addAll(getRoles(false, name, isCheckDead));
-  return out;
-}
-
-bool ManagerBattle::SortSpeed(const Ptr<BattleRoleC>& a, const Ptr<BattleRoleC>& b) {
-  float fa = a->m_oInitData->m_fSpeed, fb = b->m_oInitData->m_fSpeed;
-  if (fa != fb) return fa > fb;
-  auto place = [](const BattleRoleC& c) { return (c.getIsLeft() ? 10 : 0) + c.m_oBRD->m_uIdx; };
-  return place(*a) > place(*b);
-}
-
 void ManagerBattle::addText(const Text& text) {
   if (m_oTextList && !text.empty()) m_oTextList->add(text);
 }
@@ -158,13 +125,6 @@ void ManagerBattle::Resume() {
   if (Ptr<MB_InitAction> battle = getFirstIA()) battle->bIsPause = false;
 }
 
-bool ManagerBattle::isSound(const MB_RecData& rec) {
-  Text fault = rec.fault();
-  if (fault.empty()) return true;
-  logError(("the battle " + rec.sRecBattleName + " can't be fought: " + fault).str());
-  return false;
-}
-
 void ManagerBattle::onBattleReload(const Notification& note) {
   Ptr<MB_RecData> rec = note.data.get<Ptr<MB_RecData>>();
   if (!IsMainThread()) {
@@ -176,25 +136,10 @@ void ManagerBattle::onBattleReload(const Notification& note) {
     showToast("战斗数据有误，无法开始");
     return;
   }
-  Ptr<MB_InitAction> battle = New;
-  Ptr<MB_Rec> cursor = New;
-  Ptr<MB_RoleDoAction> turns = New;
   if (PlayerControl* player = PlayerControl::GI().get()) player->PreLoadRecD(*rec);
   bLastBattleIsPlot = rec->bIsPlotBattle;
-  const Text& name = rec->sRecBattleName;
-  battle->sRecBattleName = name;
-  turns->init(*this, name);
-  battle->init(*this, *turns);
-  cursor->init(*this);
-  dicBattleRecData.add(name, rec);
-  dicMB_Rec.add(name, cursor);
-  dicInitAction.add(name, battle);
-  dicMB_RoleDo.add(name, turns);
-  for (const auto& e : rec->m_dicTeamBuff) {
-    if (e.value->m_uZhenQi == 0) e.value->m_uZhenQi = e.value->m_uinitZQ;
-  }
   if (rec->bIsBattleHaveView) arrange(*rec);
-  cursor->ReloadData(rec);
+  begin(rec);
 }
 
 void ManagerBattle::arrange(const MB_RecData& rec) {
@@ -227,41 +172,8 @@ void ManagerBattle::arrange(const MB_RecData& rec) {
   role_parent_go->setY(beside || room < 60 ? 20 : more + (height - room) / 2);
 }
 
-void ManagerBattle::onBattleEnd(const Text& name) {
-  Ptr<MB_InitAction> battle = dicInitAction.get(name);
-  if (!battle) {
-    logError(("no battle to take down: " + name).str());
-    return;
-  }
-  // What the last action had asked for would wake the next battle too early.
-  cancel("Resume");
-  Ptr<MB_Rec> cursor = dicMB_Rec.get(name);
-  Ptr<MB_RoleDoAction> turns = dicMB_RoleDo.get(name);
-  battle->bRecIsBattleEnd = cursor->bIsBattleEnd = turns->bIsBattleEnd = true;
-  for (const auto& e : battle->m_dic_go) e.value->Destroy();
-  if (role_parent_go) role_parent_go->destroyChildren();
-  NC::DC().RemoveO(battle.get());
-  NC::DC().RemoveO(turns.get());
-  dicBattleRecData.remove(name);
-  dicInitAction.remove(name);
-  dicMB_Rec.remove(name);
-  dicMB_RoleDo.remove(name);
-}
-
 void ManagerBattle::onUpdate() {
   for (const Ptr<MB_InitAction>& battle : dicInitAction.values()) tick(*battle);
-}
-
-void ManagerBattle::tick(MB_InitAction& battle) {
-  if (battle.bIsPause || battle.bIsOver) return;
-  // Who has never moved comes first, and alone.
-  List<Ptr<BattleRoleC>> order = New;
-  for (const auto& e : battle.m_dic_go) {
-    if (!e.value->m_oBRD->m_bIsLogic) order.add(e.value);
-  }
-  if (order.empty()) order = battle.m_dic_go.values();
-  if (battle.oRecData->BattleVersion != 0) order.sort(&SortSpeed);
-  for (int i = 0; i < order.count(); ++i) order[i]->logicUpdate(i);
 }
 
 void ManagerBattle::onDelayCB(const Notification& note) {
@@ -324,4 +236,39 @@ void ManagerBattle::onStartOneBattleRec4Save(const Notification& note) {
   rec->buf_dic = nullptr;
   NC::DC().Post(NC_Msg::BattleReload, Ref<ManagerBattle>(this), rec);
   showFight(true);
+}
+
+void ManagerBattle::onBattleEnd(const Text& name) {
+  const bool runs = dicInitAction.has(name);
+  Battles::onBattleEnd(name);
+  if (!runs) return;
+  // What the last action had asked for would wake the next battle too early.
+  cancel("Resume");
+  if (role_parent_go) role_parent_go->destroyChildren();
+}
+
+FighterView* ManagerBattle::makeView(BattleRoleC& c) {
+  if (!role_go) return nullptr;
+  Object* role = Object::copy(role_go, role_parent_go.get())->find("role");
+  BattleRoleV* view = role ? role->get<BattleRoleV>() : nullptr;
+  if (view) view->setUp();
+  c.m_oBRV = view;
+  c.viewOwner = view;
+  return view;
+}
+
+Text ManagerBattle::lastChosenAction() const {
+  return PlayerControl::GI() ? PlayerControl::GI()->GetLastActionName() : Text();
+}
+void ManagerBattle::showStep(int now, int max) {
+  if (PlayerControl* player = PlayerControl::GI().get()) player->SetHuiHe(now, max);
+}
+void ManagerBattle::showTimeOut(MB_InitAction& battle, bool isLeftWin, int now, int max) {
+  PlayerControl::ShowChaoShiEnd(battle, isLeftWin, now, max);
+}
+void ManagerBattle::showEnd(MB_InitAction& battle) {
+  if (PlayerControl* player = PlayerControl::GI().get()) player->onBattleEnd(battle);
+}
+void ManagerBattle::compareStep(const List<Ptr<BattleRoleData>>& fighters, int step) {
+  Manage4Battle::DebugRecD(fighters, step);
 }

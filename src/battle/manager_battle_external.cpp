@@ -1,9 +1,9 @@
 #include "battle/manager_battle_external.h"
 
-#include "battle/calculate.h"
+#include "battle/rules/calculate.h"
 #include "battle/manager_battle.h"
 #include "core/nc.h"
-#include "persons/manage_person.h"
+#include "persons/rules/manage_person.h"
 
 Ptr<MB_RecData> ManagerBattle_External::getBattleInitData() {
   Ptr<MB_RecData> rec = New;

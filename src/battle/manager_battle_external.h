@@ -1,5 +1,5 @@
 #pragma once
-#include "battle/mb_rec_data.h"
+#include "battle/rules/mb_rec_data.h"
 
 // Starts the battles of the story, and fights between two persons met at random. Nobody controls
 // them: they are decided at once.

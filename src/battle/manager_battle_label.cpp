@@ -1,7 +1,7 @@
 #include "battle/manager_battle_label.h"
 
 #include "battle/battle_role_v.h"
-#include "battle/mb_init_action.h"
+#include "battle/rules/mb_init_action.h"
 #include "core/kv.h"
 #include "engine/tween.h"
 

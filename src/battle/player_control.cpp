@@ -2,12 +2,12 @@
 
 #include "base/log.h"
 #include "battle/action_btn.h"
-#include "battle/battle_role_c.h"
-#include "battle/battle_role_data_a.h"
+#include "battle/rules/battle_role_c.h"
+#include "battle/rules/battle_role_data_a.h"
 #include "battle/battle_role_v.h"
 #include "battle/battle_role_v4wh.h"
 #include "battle/manager_battle.h"
-#include "battle/mb_init_action.h"
+#include "battle/rules/mb_init_action.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
@@ -16,7 +16,7 @@
 #include "engine/tween.h"
 #include "interact/character_manage.h"
 #include "minigames/quan_manage.h"
-#include "ui/ui_fun.h"
+#include "data/ui_fun.h"
 
 Ref<PlayerControl> PlayerControl::m_sPlayerControl;
 

@@ -1,9 +1,10 @@
 #pragma once
-#include "battle/mb_rec_data.h"
+#include "battle/rules/mb_rec_data.h"
 #include "battle/mode_change_click.h"
 #include "core/nc.h"
 #include "engine/controls.h"
 #include "engine/template.h"
+#include "ui/nc_parent.h"
 
 class ActionBtn;
 class BattleRoleC;

@@ -1,14 +1,14 @@
 // The end of a fight: what the player is told, and the way back.
-#include "battle/battle_role_data.h"
+#include "battle/rules/battle_role_data.h"
 #include "battle/manager_battle.h"
-#include "battle/mb_init_action.h"
+#include "battle/rules/mb_init_action.h"
 #include "battle/player_control.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "data/manage_save.h"
 #include "engine/tween.h"
-#include "persons/manage_person.h"
-#include "ui/ui_fun.h"
+#include "persons/rules/manage_person.h"
+#include "data/ui_fun.h"
 
 void PlayerControl::onBattleEnd(MB_InitAction& ended) {
   if (isShowEnd) return;

@@ -2,7 +2,7 @@
 
 #include "base/error.h"
 #include "base/number.h"
-#include "core/root/manage.h"
+#include "core/session.h"
 #include "core/tools.h"
 
 Text CellKey::getPosS_Fun(int x, int y) { return Text("x_") + x + "_y_" + y; }
@@ -16,8 +16,8 @@ Vec2 CellKey::getVecFromS(const Text& key) {
 }
 
 Text CellKey::getFileName(const Text& pre) {
-  if (Manage::m_uNowChapter == 1) return pre + "_1.json";
-  return getChapterS(pre, Manage::m_uNowChapter, Manage::m_uChapterPart);
+  if (Session::m_uNowChapter == 1) return pre + "_1.json";
+  return getChapterS(pre, Session::m_uNowChapter, Session::m_uChapterPart);
 }
 
 Text CellKey::getChapterS(const Text& pre, int c, int p) {

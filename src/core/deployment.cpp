@@ -6,7 +6,7 @@
 
 #include "core/files.h"
 #include "core/json.h"
-#include "engine/services.h"
+#include "base/platform.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "core/kv.h"
 
 #include "core/deployment.h"
-#include "engine/services.h"
+#include "base/platform.h"
 
 KV& KV::GI() {
   static KV* m_sKV = new KV(deployment("server"));

@@ -3,7 +3,6 @@
 #include "base/log.h"
 #include "core/game_lock.h"
 #include "core/nc.h"
-#include "engine/scene.h"
 
 std::mutex Loom::lock_;
 
@@ -40,26 +39,21 @@ int Loom::waitingViews() {
   return int(_delayed.size());
 }
 
-void Loom::onCreate() {
-  {
-    std::lock_guard guard(lock_);
-    _current = this;
-  }
-  Scene::GI().atFrameEnd([self = Ref<Loom>(this)] {
-    if (self) self->runFrame();
-  });
+void Loom::open() {
+  std::lock_guard guard(lock_);
+  _current = this;
 }
 
-void Loom::onStart() {
+void Loom::listen() {
   NC::DC().AddO({NC_Msg::runHeroUIFlush,
                  [this](const Notification&) { run(_delayed, "view update"); }, this});
 }
 
-void Loom::onUpdate() {
+void Loom::flushIfFull() {
   if (waitingViews() > kManyViews) NC::DC().Post(NC_Msg::runHeroUIFlush, this);
 }
 
-void Loom::onDisable() {
+void Loom::close() {
   std::lock_guard guard(lock_);
   if (_current == this) _current = nullptr;
 }

@@ -1,11 +1,11 @@
 #pragma once
 #include <mutex>
 
-#include "engine/component.h"
+#include "base/fields.h"
 
 // Carries work to the main thread. Any thread queues an action; it runs at the end of the frame.
 // The component lives in the main scene; without one, what is queued is dropped.
-class Loom : public Component {
+class Loom : public Counted {
  public:
   // `time` is no duration but names a queue: 0 runs at the end of the frame, 1 (what views show
   // of a person) when `runHeroUIFlush` is posted, 2 is the battles' own. Others are dropped.
@@ -17,16 +17,16 @@ class Loom : public Component {
   // How many view updates wait for their flush.
   int waitingViews();
 
-  void onCreate() override;
-  void onStart() override;
-  void onUpdate() override;
-  void onDisable() override;
-  COMPONENT(Loom)
+  // For whoever drives it: the scene, or a server's loop.
+  void open();
+  void close();
+  void listen();
+  void flushIfFull();
+  void runFrame();
 
  private:
   using Actions = std::vector<std::function<void()>>;
   static void run(Actions& from, const char* what);
-  void runFrame();
 
   static std::mutex lock_;
   Actions _actions, _delayed, _BattleDelayed;

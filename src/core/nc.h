@@ -6,7 +6,7 @@
 
 #include "base/any.h"
 #include "core/nc_msg.h"
-#include "engine/component.h"
+#include "base/fields.h"
 
 // One post on the bus.
 struct Notification {
@@ -68,9 +68,3 @@ class NC {
 // Runs `action` after so many seconds of game time, by way of the battle manager's clock.
 void postDelay(float seconds, std::function<void()> action);
 
-// Base of components that subscribe: their subscriptions end with them.
-class NC_Parent : public Component {
- public:
-  void onDestroy() override { NC::DC().RemoveO(this); }
-  FIELDS(NC_Parent)
-};

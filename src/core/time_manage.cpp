@@ -1,6 +1,6 @@
 #include "core/time_manage.h"
 
-#include "core/root/manage.h"
+#include "core/session.h"
 
 TimeManage& TimeManage::GI() {
   static auto* m_sTimeManage = new TimeManage;
@@ -42,7 +42,7 @@ Text TimeManage::getNextRoundS() const {
 }
 
 Text TimeManage::getTimeS() const {
-  if (Manage::m_uNowChapter == 100 || m_oD->getNum() < 32) {
+  if (Session::m_uNowChapter == 100 || m_oD->getNum() < 32) {
     return format("{0}月{1}日", m_oD->m_uM, m_oD->m_uD);
   }
   return format("{0}年{1}月", m_oD->m_uY, m_oD->m_uM);

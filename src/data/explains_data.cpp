@@ -1,14 +1,14 @@
 #include "data/explains_data.h"
 
 #include "base/number.h"
-#include "battle/br_ng.h"
+#include "battle/rules/br_ng.h"
 #include "core/numerals.h"
 #include "core/tools.h"
 #include "data/key_value.h"
 #include "data/m_pdata.h"
 #include "data/manage_wu_gong.h"
-#include "progression/tian_fu_data.h"
-#include "progression/wu_xing_data.h"
+#include "progression/rules/tian_fu_data.h"
+#include "progression/rules/wu_xing_data.h"
 
 namespace {
 

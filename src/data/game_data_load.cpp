@@ -4,7 +4,7 @@
 #include <filesystem>
 
 #include "core/files.h"
-#include "engine/services.h"
+#include "base/platform.h"
 
 namespace fs = std::filesystem;
 

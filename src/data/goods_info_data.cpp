@@ -2,9 +2,9 @@
 
 #include "base/log.h"
 #include "core/copy.h"
-#include "craft/lian_qi_ma.h"
+#include "craft/rules/lian_qi_ma.h"
 #include "data/manage_explains.h"
-#include "persons/manage_person.h"
+#include "persons/rules/manage_person.h"
 
 namespace {
 

@@ -3,11 +3,11 @@
 #include "base/log.h"
 #include "core/copy.h"
 #include "core/rand_name.h"
-#include "core/root/game_tools.h"
+#include "data/game_tools.h"
 #include "core/toast.h"
 #include "data/manage_save.h"
 #include "data/player_action.h"
-#include "persons/manage_person.h"
+#include "persons/rules/manage_person.h"
 
 const Text& M_PData::getName() {
   if (!fullName) flushFullName();

@@ -6,8 +6,8 @@
 #include "data/manage_equipment.h"
 #include "data/manage_explains.h"
 #include "data/manage_wu_gong.h"
-#include "persons/table_person_info.h"
-#include "progression/xiu_lian_wu_gong.h"
+#include "persons/rules/table_person_info.h"
+#include "progression/rules/xiu_lian_wu_gong.h"
 
 using Art = Ptr<PDWuGongData>;
 

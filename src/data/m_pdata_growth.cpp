@@ -3,13 +3,13 @@
 
 #include "base/log.h"
 #include "base/number.h"
-#include "battle/battle_role_data_a.h"
-#include "battle/calculate.h"
+#include "battle/rules/battle_role_data_a.h"
+#include "battle/rules/calculate.h"
 #include "core/loom.h"
 #include "data/m_pdata.h"
 #include "data/manage_save.h"
-#include "progression/tian_fu_data.h"
-#include "progression/xiu_lian_jing_jie.h"
+#include "progression/rules/tian_fu_data.h"
+#include "progression/rules/xiu_lian_jing_jie.h"
 
 template <class T>
 void M_PData::show(const char* key, T value) {

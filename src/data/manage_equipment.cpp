@@ -2,7 +2,7 @@
 
 #include "core/list_tools.h"
 #include "data/game_data_load.h"
-#include "ui/ui_fun.h"
+#include "data/ui_fun.h"
 
 Text equipmentData::getLVString(int lv) const {
   return UI_Fun::getColorStringByTag(LV_AddKey[lv]) + "+" + LV_AddValue[lv] + " ";

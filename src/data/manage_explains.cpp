@@ -4,12 +4,12 @@
 #include "core/not_built.h"
 #include "core/numerals.h"
 #include "core/random.h"
-#include "craft/lian_qi_ma.h"
+#include "craft/rules/lian_qi_ma.h"
 #include "data/game_data_load.h"
 #include "data/m_pdata.h"
 #include "data/manage_wu_gong.h"
-#include "persons/manage_person.h"
-#include "progression/xiu_lian_jing_jie.h"
+#include "persons/rules/manage_person.h"
+#include "progression/rules/xiu_lian_jing_jie.h"
 
 namespace ME {
 

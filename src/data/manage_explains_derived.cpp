@@ -2,13 +2,13 @@
 #include <algorithm>
 
 #include "base/log.h"
-#include "craft/lian_qi_ma.h"
+#include "craft/rules/lian_qi_ma.h"
 #include "data/manage_explains.h"
 #include "data/manage_wu_gong.h"
-#include "progression/tian_fu_data.h"
-#include "progression/wu_xing_data.h"
-#include "progression/xiu_lian_jing_jie.h"
-#include "progression/zm_skill_ma.h"
+#include "progression/rules/tian_fu_data.h"
+#include "progression/rules/wu_xing_data.h"
+#include "progression/rules/xiu_lian_jing_jie.h"
+#include "progression/rules/zm_skill_ma.h"
 
 namespace ME {
 

@@ -4,12 +4,12 @@
 
 #include "base/log.h"
 #include "core/kv.h"
-#include "core/root/manage.h"
+#include "core/session.h"
 #include "core/toast.h"
 #include "data/game_data_load.h"
-#include "engine/services.h"
-#include "net/base_records.h"
-#include "persons/manage_person.h"
+#include "base/platform.h"
+#include "net/protocol/base_records.h"
+#include "persons/rules/manage_person.h"
 
 namespace {
 
@@ -73,13 +73,13 @@ void ManageSave::DayEnd() {
 }
 
 Text ManageSave::getTagName(const Text& name) {
-  return format("NowC_{0}_C_Part_{1}_{2}", Manage::m_uNowChapter, Manage::m_uChapterPart, name);
+  return format("NowC_{0}_C_Part_{1}_{2}", Session::m_uNowChapter, Session::m_uChapterPart, name);
 }
 
 void ManageSave::AddRemovePD(const Text& name, const Text& id) {
   addOnce(SD->m_dicRemovePD, getTagName(name), id);
   // Whoever tries out a map in the editor finds it as he left it.
-  if (KV::GI().isEditMode && Manage::m_oFB_C) Manage::m_oFB_C->dicFB_Run.tryAdd(id, true);
+  if (KV::GI().isEditMode && Session::m_oFB_C) Session::m_oFB_C->dicFB_Run.tryAdd(id, true);
 }
 
 void ManageSave::AddRunShowPos(const Text& name, const Text& id) {
@@ -99,7 +99,7 @@ void ManageSave::SubRemovePos(const Text& s, const Text& id) {
 }
 
 void ManageSave::ClearRemovePD() {
-  if (Manage::m_uNowChapter != 1) SD->m_dicRemovePD.clear();
+  if (Session::m_uNowChapter != 1) SD->m_dicRemovePD.clear();
   SD->m_dicRunPosPD.clear();
 }
 
@@ -210,12 +210,12 @@ double ManageSave::AddFriend(const Text& name, double f, bool) {
 }
 
 Text ManageSave::playerFaction() {
-  return Manage::isStory() ? Text(kPlayerFaction) : Manage::m_sNickName;
+  return Session::isStory() ? Text(kPlayerFaction) : Session::m_sNickName;
 }
 
 bool ManageSave::AddShiLiPD(const Text& name, const Text& sl_name) {
   if (!SD) return false;
-  Ptr<ShiLiData> faction = SD->m_dicShiLiD.get(Manage::isStory() ? Text(kPlayerFaction) : sl_name);
+  Ptr<ShiLiData> faction = SD->m_dicShiLiD.get(Session::isStory() ? Text(kPlayerFaction) : sl_name);
   if (!faction || faction->dicPD_Name.has(name)) return false;
   faction->AddPD(name, faction->BaseCampPosS);
   return true;

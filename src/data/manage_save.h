@@ -99,12 +99,6 @@ class ManageSave : public Counted {
   Ptr<City_SD> GetCitySD(const Text& pos) const { return SD->m_dicCityD.get(pos); }
   void AddCitySD(const Text& s, int pop, int prosperity);
 
-  // What the table of persons says of somebody. Its owner sets this; nobody is missed before.
-  struct PersonDefaults {
-    int startMoney = 0;
-    int LiChang = 0;
-  };
-  static inline std::function<std::optional<PersonDefaults>(const Text& name)> personDefaults;
   // Whether a condition holds for the whole day. Its owner sets this.
   static inline std::function<bool(const Text& name)> isFullCondi = [](const Text&) {
     return false;

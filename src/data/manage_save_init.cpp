@@ -3,16 +3,17 @@
 
 #include "base/log.h"
 #include "core/cell_key.h"
-#include "core/root/manage.h"
+#include "core/session.h"
 #include "data/manage_save.h"
-#include "persons/manage_person.h"
-#include "progression/xiu_lian_jing_jie.h"
+#include "persons/rules/manage_person.h"
+#include "progression/rules/xiu_lian_jing_jie.h"
+#include "interact/rules/character_registry.h"
 
 void ManageSave::init() {
   bool isNewGame = !SD->m_oPlayer;
   SD->m_oPlayer = ManagePerson::GI()->m_oPlayerPD;
   addFirstArts();
-  if (Manage::isStory()) addFactions();
+  if (Session::isStory()) addFactions();
   dicPD4ShiLi.clear();
   for (const auto& [name, faction] : SD->m_dicShiLiD) {
     for (const auto& [member, place] : faction->dicPD_Name) dicPD4ShiLi.set(member, name);
@@ -20,7 +21,7 @@ void ManageSave::init() {
   for (const auto& [id, pd] : ManagePerson::GI()->getRunningPD()) {
     pd->initWG();
     if (pd->m_bIsPlayer) continue;
-    if (Manage::isStory()) loadArts(*pd);
+    if (Session::isStory()) loadArts(*pd);
     pd->m_uJJ_Idx = 0;
     double exp = std::max(pd->m_uXiuZhenExp, pd->m_uBodyExp);
     for (const auto& [key, realm] : XiuLianJingJie::GI()->getJJ_YaZhi()) {
@@ -68,9 +69,9 @@ void ManageSave::LoadMoney(bool isNewGame) {
     const Text& name = pd->getName();
     if (const double* money = SD->m_dicTongQian.find(name)) {
       if (!pd->m_bIsPlayer) pd->setTongQian(*money);
-    } else if (personDefaults && (!pd->m_bIsPlayer || isNewGame) &&
-               !(name == Manage::m_sNickName)) {
-      if (auto known = personDefaults(name)) {
+    } else if (CharacterRegistry::current && (!pd->m_bIsPlayer || isNewGame) &&
+               !(name == Session::m_sNickName)) {
+      if (auto known = CharacterRegistry::current->getDByName(name)) {
         pd->setTongQian(known->startMoney);
       } else if (!pd->isFB_PD && !name.has("雷劫")) {
         logError("人物表查询不到 " + name);
@@ -81,8 +82,8 @@ void ManageSave::LoadMoney(bool isNewGame) {
 
 void ManageSave::LoadLiChang() {
   for (const auto& [id, pd] : ManagePerson::GI()->getRunningPD()) {
-    if (!personDefaults || pd->m_bIsPlayer || pd->getName().has("雷劫")) continue;
-    if (auto known = personDefaults(pd->getName())) pd->m_uLiChang = known->LiChang;
+    if (!CharacterRegistry::current || pd->m_bIsPlayer || pd->getName().has("雷劫")) continue;
+    if (auto known = CharacterRegistry::current->getDByName(pd->getName())) pd->m_uLiChang = known->LiChang;
   }
-  if (Manage::isStory()) SD->m_oPlayer->m_uLiChang = SD->m_uPlayerLiChang;
+  if (Session::isStory()) SD->m_oPlayer->m_uLiChang = SD->m_uPlayerLiChang;
 }

@@ -9,7 +9,7 @@
 #include "core/json.h"
 #include "core/kv.h"
 #include "core/tools.h"
-#include "engine/services.h"
+#include "base/platform.h"
 
 namespace MS {
 

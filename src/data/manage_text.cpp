@@ -1,12 +1,12 @@
 #include "data/manage_text.h"
 
-#include "battle/battle_result.h"
-#include "battle/mb_rec_data.h"
+#include "battle/rules/battle_result.h"
+#include "battle/rules/mb_rec_data.h"
 #include "core/time_manage.h"
 #include "data/manage_goods.h"
 #include "data/manage_wu_gong.h"
-#include "persons/manage_person.h"
-#include "ui/ui_fun.h"
+#include "persons/rules/manage_person.h"
+#include "data/ui_fun.h"
 
 namespace {
 

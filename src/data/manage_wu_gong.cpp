@@ -3,15 +3,15 @@
 #include <cmath>
 
 #include "base/number.h"
-#include "battle/battle_role_data_a.h"
-#include "battle/calculate.h"
+#include "battle/rules/battle_role_data_a.h"
+#include "battle/rules/calculate.h"
 #include "core/copy.h"
 #include "core/nc.h"
 #include "core/tools.h"
 #include "data/game_data_load.h"
 #include "data/m_pdata.h"
 #include "data/manage_explains.h"
-#include "persons/manage_person.h"
+#include "persons/rules/manage_person.h"
 
 Ptr<ManageWuGong> ManageWuGong::GI() {
   static Ptr<ManageWuGong> one = New;

@@ -1,5 +1,5 @@
 #pragma once
-#include "battle/battle_role_data.h"
+#include "battle/rules/battle_role_data.h"
 
 // The arts by their ids: "7" is an art, "7.1" and "7.2" say what a level adds to it outside and
 // inside a battle, in this order.

@@ -5,7 +5,8 @@
 #include "core/time_manage.h"
 #include "data/manage_explains.h"
 #include "data/manage_save.h"
-#include "progression/zm_skill_ma.h"
+#include "progression/rules/zm_skill_ma.h"
+#include "interact/rules/character_registry.h"
 
 namespace {
 
@@ -67,8 +68,8 @@ Ptr<M_PData> PD_SD::toPD(const Ptr<M_PData>& player) const {
   }
   pd->m_oJD = m_oJD->Clone();
   pd->m_oWH_D = m_oWH_D->Clone();
-  if (ManageSave::personDefaults) {
-    if (auto known = ManageSave::personDefaults(n)) pd->m_uLiChang = known->LiChang;
+  if (CharacterRegistry::current) {
+    if (auto known = CharacterRegistry::current->getDByName(n)) pd->m_uLiChang = known->LiChang;
   }
   pd->setName(n);
   giveArts(pd);

@@ -6,7 +6,6 @@
 #include "core/json.h"
 #include "core/kv.h"
 #include "core/not_built.h"
-#include "core/root/manage_time.h"
 #include "core/time_manage.h"
 #include "core/toast.h"
 
@@ -73,20 +72,12 @@ Ptr<SaveData> SaveData::LoadByString(const Text& s) {
   }
 }
 
-Ptr<SaveData> SaveData::LoadData4Compress(const Text& name, Dic<Text, Ptr<M_PData>>& dic,
-                                          bool isCompress) {
-  Ptr<SaveData> sd;
+Ptr<SaveData> SaveData::readSlot(const Text& name, bool isCompress) {
   try {
-    sd = readGame(LoadData4CompressString(name, isCompress), name);
+    return readGame(LoadData4CompressString(name, isCompress), name);
   } catch (...) {
-    sd = unreadable();
+    return unreadable();
   }
-  dic = sd->m_dicPD;
-  if (ManageTime* clock = ManageTime::GI().get()) {
-    const bool isNew = sd->m_uYear == -1;
-    clock->setTime(isNew ? 1 : sd->m_uYear, isNew ? 1 : sd->m_uMonth, isNew ? 1 : sd->m_uDay);
-  }
-  return sd;
 }
 
 Ptr<SaveData> SaveData::LoadData4Byte(const Text& name) {

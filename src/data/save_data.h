@@ -1,5 +1,5 @@
 #pragma once
-#include "battle/battle_ai.h"
+#include "battle/rules/battle_ai.h"
 #include "data/pd_sd.h"
 #include "data/save_files.h"
 #include "data/shi_li_data.h"
@@ -39,6 +39,7 @@ class SaveData : public Record, public SaveFiles {
   static Ptr<SaveData> LoadByString(const Text& s);
   // Reads a slot that may be compressed, for the clock that runs days by itself: that one is set in
   // place of the calendar. `dic` gets the persons of the game.
+  static Ptr<SaveData> readSlot(const Text& name, bool isCompress);
   static Ptr<SaveData> LoadData4Compress(const Text& name, Dic<Text, Ptr<M_PData>>& dic,
                                          bool isCompress);
   // Reads a slot that was written as a stream: the game's text, compressed.

@@ -1,10 +1,10 @@
 #include "data/tou_xiang_d.h"
 
 #include "core/random.h"
-#include "core/root/manage.h"
+#include "core/session.h"
 #include "data/game_data_load.h"
 #include "data/manage_save.h"
-#include "persons/manage_person.h"
+#include "persons/rules/manage_person.h"
 
 Ptr<TouXiangD> TouXiangD::GI() {
   static Ptr<TouXiangD> one = New;
@@ -18,7 +18,7 @@ void TouXiangD::Init() {
 }
 
 Text TouXiangD::getPD_TX(const Text& pd_name) const {
-  if (Manage::isStory()) return {};
+  if (Session::isStory()) return {};
   const Ptr<M_PData>& player = ManagePerson::GI()->m_oPlayerPD;
   if (player && player->getName() == pd_name) return player->m_oTF_D->m_sTX;
   for (const auto& [name, saved] : ManageSave::GI()->SD->m_dicPD_SD) {

@@ -2,7 +2,7 @@
 
 #include "base/log.h"
 #include "data/game_data_load.h"
-#include "persons/manage_person.h"
+#include "persons/rules/manage_person.h"
 
 namespace {
 

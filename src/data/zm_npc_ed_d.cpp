@@ -1,7 +1,7 @@
 #include "data/zm_npc_ed_d.h"
 
 #include "base/log.h"
-#include "progression/zm_skill_ma.h"
+#include "progression/rules/zm_skill_ma.h"
 
 ZM_NPC_ED_D::ZM_NPC_ED_D(Text n, Text type, int br_lv, int jj_idx, Text wh, double Sell_BD_LS,
                          Ptr<ZM_NPC_ED_SW_D> sw_d)

@@ -4,7 +4,7 @@
 #include "core/tools.h"
 #include "data/manage_save.h"
 #include "data/xing_ge_data.h"
-#include "interact/zx_action.h"
+#include "interact/rules/zx_action.h"
 
 namespace {
 

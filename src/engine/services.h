@@ -3,29 +3,15 @@
 #include <memory>
 
 #include "base/text.h"
+#include "base/platform.h"
 
 // What the machine around the game offers.
 namespace platform {
-
-// Where saves and settings lie; made at first use. No slash at the end.
-const Text& dataFolder();
-void setDataFolder(const Text& folder);
-// The read-only data that comes with the game.
-Text assetsFolder();
-
-// Small values that outlive the program, by key.
-Text storedValue(const Text& key);
-void storeValue(const Text& key, const Text& value);
-void removeValue(const Text& key);
-// The same for secrets: enciphered with a key that only this user can read.
-Text storedSecret(const Text& key);
-void storeSecret(const Text& key, const Text& value);
 
 Text clipboard();
 void setClipboard(const Text& text);
 // Opens a web page in the browser. Only http and https; anything else is refused and logged.
 bool openPage(const Text& url);
-Text deviceId();
 
 }  // namespace platform
 

@@ -5,7 +5,7 @@
 
 #include "base/log.h"
 #include "engine/anchor.h"
-#include "engine/draw/colour.h"
+#include "base/colour.h"
 #include "engine/scene_inside.h"
 #include "engine/template.h"
 #include "engine/touch.h"

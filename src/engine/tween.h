@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/draw/colour.h"
+#include "base/colour.h"
 #include "engine/component.h"
 
 // Changes one value of an object smoothly. An object has at most one tween of each kind: starting

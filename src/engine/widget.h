@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/draw/colour.h"
+#include "base/colour.h"
 #include "engine/draw/rect.h"
 #include "engine/draw/text_layout.h"
 #include "engine/object.h"

@@ -4,9 +4,9 @@
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "data/manage_save.h"
-#include "persons/manage_person.h"
+#include "persons/rules/manage_person.h"
 #include "ui/chat_window.h"
-#include "ui/ui_fun.h"
+#include "data/ui_fun.h"
 #include "world/explore_manage.h"
 
 namespace {

@@ -1,11 +1,12 @@
 #pragma once
 #include "data/shi_li_data.h"
-#include "engine/draw/colour.h"
-#include "interact/mc_action.h"
-#include "world/explore_pos.h"
+#include "base/colour.h"
+#include "interact/rules/mc_action.h"
+#include "world/rules/explore_pos.h"
+#include "world/rules/map_additions.h"
 
 // Factions: who belongs to them, and where they strike.
-class ShiLiMa {
+class ShiLiMa : public FactionAttacks {
  public:
   // The members posted at each cell, in the order of the faction's list; the second one leaves out
   // those at the cell `s`.
@@ -28,7 +29,4 @@ class ShiLiMa {
 
   // The day's attacks are over.
   static void ClearShiLiData();
-  // What today's attacks add to the map of chapter 2, by id.
-  static inline Dic<Text, Ptr<ExplorePosC_One_D>> dicShiLiAtkPos = New;
-  static inline Dic<Text, Ptr<MC_ActionOne_D>> dicShiLiAtkAction = New;
 };

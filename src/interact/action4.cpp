@@ -1,14 +1,14 @@
 #include "interact/action4.h"
 
 #include "base/number.h"
-#include "battle/battle_role_data.h"
-#include "battle/calculate.h"
+#include "battle/rules/battle_role_data.h"
+#include "battle/rules/calculate.h"
 #include "core/time_manage.h"
 #include "data/manage_save.h"
-#include "persons/manage_person.h"
+#include "persons/rules/manage_person.h"
 #include "progression/xiu_lian_manage.h"
 #include "ui/chat_window.h"
-#include "ui/ui_fun.h"
+#include "data/ui_fun.h"
 
 Action4Priority& Action4Priority::GI() {
   static Action4Priority one;

@@ -6,8 +6,8 @@
 #include "data/manage_save.h"
 #include "interact/answer.h"
 #include "interact/character_win.h"
-#include "persons/manage_person.h"
-#include "story/click_guide.h"
+#include "persons/rules/manage_person.h"
+#include "ui/click_guide.h"
 #include "ui/chat_window.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/controls.h"
-#include "interact/mc_action.h"
+#include "interact/rules/mc_action.h"
 
 class CharacterWin;
 struct FB_CostN;

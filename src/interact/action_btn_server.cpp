@@ -6,7 +6,7 @@
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "core/tools.h"
-#include "craft/lian_qi_ma.h"
+#include "craft/rules/lian_qi_ma.h"
 #include "data/goods_info_data.h"
 #include "data/manage_explains.h"
 #include "data/manage_save.h"
@@ -14,13 +14,13 @@
 #include "interact/character_win.h"
 #include "interact/move_words.h"
 #include "net/manage_ws4_normal.h"
-#include "net/popup_records.h"
-#include "net/ws_enum.h"
-#include "persons/manage_person.h"
+#include "net/protocol/popup_records.h"
+#include "net/protocol/ws_enum.h"
+#include "persons/rules/manage_person.h"
 #include "ui/confirm_win.h"
 #include "ui/simple_sel_win.h"
 #include "ui/ui_manage.h"
-#include "world/fu_ben.h"
+#include "world/rules/fu_ben.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "base/log.h"
 #include "core/root/manage.h"
-#include "core/root/time_end_click.h"
+#include "ui/main_screen/time_end_click.h"
 #include "engine/draw/text_layout.h"
 #include "engine/template.h"
 #include "engine/touch.h"

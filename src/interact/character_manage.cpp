@@ -2,25 +2,20 @@
 #include "interact/character_manage.h"
 
 #include "base/log.h"
-#include "battle/calculate.h"
+#include "battle/rules/calculate.h"
 #include "core/kv.h"
 #include "core/not_built.h"
 #include "data/manage_save.h"
 #include "interact/character_win.h"
-#include "persons/manage_person.h"
+#include "persons/rules/manage_person.h"
 
 void CharacterManage::onCreate() {
   m_oManageCharacter = this;
-  ManageSave::personDefaults =
-      [](const Text& name) -> std::optional<ManageSave::PersonDefaults> {
-    const Ptr<CharacterOne_D> one = GI() ? GI()->getDByName(name) : nullptr;
-    if (!one) return std::nullopt;
-    return ManageSave::PersonDefaults{one->startMoney, one->LiChang};
-  };
+  current = this;
 }
 
 void CharacterManage::onDestroy() {
-  if (!GI() || GI() == this) ManageSave::personDefaults = {};
+  if (current == this) current = nullptr;
 }
 
 Ref<CharacterWin> CharacterManage::ShowCharacterWin(const Ptr<CharacterOne_D>& _d, bool isAdd,

@@ -1,8 +1,9 @@
 #pragma once
 #include "base/any.h"
 #include "engine/template.h"
-#include "interact/character_one_d.h"
-#include "interact/manage_character_action.h"
+#include "interact/rules/character_one_d.h"
+#include "interact/rules/manage_character_action.h"
+#include "interact/rules/character_registry.h"
 
 struct PD_SD;
 
@@ -23,28 +24,11 @@ struct C_WinSetting : Record {
 
 // The persons and places of the present map, and the popups in which the player deals with them.
 // Popups lie on a stack: one that opens over another hides it until it closes.
-class CharacterManage : public Component {
+class CharacterManage : public Component, public CharacterRegistry {
  public:
   // None before the game's scene is there.
   static Ref<CharacterManage> GI() { return m_oManageCharacter; }
   static inline Ref<CharacterManage> m_oManageCharacter;
-
-  // Learns who is on a map and what can be done there.
-  void start(int idx, int part);
-  // Somebody of this map, or else of the set that all maps share; none when nobody has the name.
-  Ptr<CharacterOne_D> getDByName(const Text& s);
-  // The shared set.
-  const Dic<Text, Ptr<CharacterOne_D>>& getDicName();
-  // Makes another player of the online world known, for this map and those to come.
-  void AddDWName(const Text& s);
-  // Records for those whom no table knows: players, the player's wives and children, and the
-  // beasts of the five elements.
-  void initDW(const Text& s);
-  void initWife(const Ptr<PD_SD>& sd);
-  void initSon(const Ptr<PD_SD>& sd);
-  void initWH();
-  // A faction's colour as hexadecimal digits; online the one of a camp.
-  Text getSLColorByName(const Text& s, int _zy = -1000);
 
   // Opens a popup. None when one is open and `isAdd` doesn't allow another, when there is nothing
   // to show, or when the popup is already over.
@@ -85,15 +69,9 @@ class CharacterManage : public Component {
   void onCreate() override;
   void onDestroy() override;
 
-  Ptr<Character_D> m_oData;     // shared by all maps
-  Ptr<Character_D> m_oFB_Data;  // of this map part; none when it has none
   Ptr<Template> m_oCharacterWin;
   Ref<Object> m_oCharacterWinParent;
-  List<Text> ListDW = New;  // players who get a record on every map
-  Ptr<ManageCharacterAction> m_oMCA = New;
   List<Ref<CharacterWin>> m_oListC_Win = New;  // the top one last
   COMPONENT(CharacterManage, m_oCharacterWin, m_oCharacterWinParent)
 
- private:
-  void loadBase();
 };

@@ -9,7 +9,7 @@
 #include "engine/tween.h"
 #include "interact/action_btn_click.h"
 #include "progression/xiu_lian_manage.h"
-#include "story/click_guide.h"
+#include "ui/click_guide.h"
 #include "world/explore_manage.h"
 
 namespace {

@@ -1,15 +1,16 @@
 // A press of the popup's buttons: what may hold it back, and the step behind it.
-#include "activities/illusion.h"
-#include "battle/post_cb_data.h"
+#include "activities/rules/illusion.h"
+#include "battle/rules/post_cb_data.h"
+#include "core/root/manage.h"
 #include "core/not_built.h"
 #include "core/toast.h"
 #include "data/manage_save.h"
 #include "engine/tween.h"
 #include "interact/character_win.h"
 #include "persons/dw_ma.h"
-#include "persons/manage_person.h"
+#include "persons/rules/manage_person.h"
 #include "ui/chat_window.h"
-#include "world/fu_ben.h"
+#include "world/rules/fu_ben.h"
 
 namespace {
 

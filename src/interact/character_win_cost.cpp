@@ -1,11 +1,12 @@
 // What a step of the popup costs.
-#include "activities/illusion.h"
+#include "activities/rules/illusion.h"
 #include "activities/li_lian_ma.h"
+#include "core/root/manage.h"
 #include "core/kv.h"
 #include "core/toast.h"
 #include "data/manage_explains.h"
 #include "interact/character_win.h"
-#include "persons/manage_person.h"
+#include "persons/rules/manage_person.h"
 #include "ui/chat_window.h"
 
 namespace {

@@ -1,6 +1,6 @@
 // From the popup into a fight: who stands on both sides, and whether it can begin.
-#include "activities/illusion.h"
-#include "battle/post_cb_data.h"
+#include "activities/rules/illusion.h"
+#include "battle/rules/post_cb_data.h"
 #include "core/kv.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
@@ -8,10 +8,10 @@
 #include "data/manage_setting.h"
 #include "faction/shi_li_ma.h"
 #include "interact/character_win.h"
-#include "persons/manage_person.h"
+#include "persons/rules/manage_person.h"
 #include "ui/ui_manage.h"
 #include "world/explore_manage.h"
-#include "world/fu_ben.h"
+#include "world/rules/fu_ben.h"
 
 bool CharacterWin::isFightWord(const Text& name) {
   for (const char* one : {"战斗", "请教", "进攻据点", "被攻击", "围攻据点"}) {

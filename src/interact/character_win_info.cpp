@@ -1,8 +1,8 @@
 // What the popup tells about whom it shows.
-#include "battle/battle_role_data.h"
-#include "battle/calculate.h"
+#include "battle/rules/battle_role_data.h"
+#include "battle/rules/calculate.h"
 #include "battle/manage4battle.h"
-#include "battle/post_cb_data.h"
+#include "battle/rules/post_cb_data.h"
 #include "core/numerals.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
@@ -12,12 +12,12 @@
 #include "data/xing_ge_data.h"
 #include "faction/shi_li_ma.h"
 #include "interact/character_win.h"
-#include "net/popup_records.h"
-#include "persons/manage_person.h"
-#include "progression/xiu_lian_jing_jie.h"
-#include "ui/ui_fun.h"
+#include "net/protocol/popup_records.h"
+#include "persons/rules/manage_person.h"
+#include "progression/rules/xiu_lian_jing_jie.h"
+#include "data/ui_fun.h"
 #include "world/explore_manage.h"
-#include "world/fu_ben.h"
+#include "world/rules/fu_ben.h"
 
 using UI_Fun::getUILabelString;
 

@@ -1,16 +1,16 @@
 // What the small labels of the popup say: money, stance, friendship, and how many there are.
 #include <ctime>
 
-#include "battle/post_cb_data.h"
+#include "battle/rules/post_cb_data.h"
 #include "core/root/manage.h"
 #include "core/tools.h"
 #include "data/manage_save.h"
 #include "interact/character_win.h"
-#include "net/popup_records.h"
-#include "persons/manage_person.h"
-#include "ui/ui_fun.h"
+#include "net/protocol/popup_records.h"
+#include "persons/rules/manage_person.h"
+#include "data/ui_fun.h"
 #include "world/explore_manage.h"
-#include "world/fu_ben.h"
+#include "world/rules/fu_ben.h"
 
 namespace {
 

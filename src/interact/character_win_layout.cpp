@@ -4,8 +4,8 @@
 #include "core/tools.h"
 #include "interact/action_btn_click.h"
 #include "interact/character_win.h"
-#include "story/click_guide.h"
-#include "ui/ui_fun.h"
+#include "ui/click_guide.h"
+#include "data/ui_fun.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 // What the words of a step make happen.
 #include "core/not_built.h"
 #include "core/root/manage.h"
-#include "core/root/time_end_click.h"
+#include "ui/main_screen/time_end_click.h"
 #include "core/time_manage.h"
 #include "core/toast.h"
 #include "core/tools.h"
@@ -11,7 +11,7 @@
 #include "interact/move_words.h"
 #include "interact/node_outcome.h"
 #include "persons/dw_ma.h"
-#include "persons/manage_person.h"
+#include "persons/rules/manage_person.h"
 #include "progression/xiu_lian_manage.h"
 #include "ui/chat_window.h"
 #include "ui/ui_manage.h"

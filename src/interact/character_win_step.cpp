@@ -1,12 +1,12 @@
 // With which step a popup begins, and which of its buttons are shown.
-#include "battle/post_cb_data.h"
+#include "battle/rules/post_cb_data.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
 #include "interact/character_win.h"
-#include "net/popup_records.h"
-#include "persons/manage_person.h"
+#include "net/protocol/popup_records.h"
+#include "persons/rules/manage_person.h"
 #include "world/explore_manage.h"
-#include "world/fu_ben.h"
+#include "world/rules/fu_ben.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "base/list.h"
-#include "world/player_move.h"
+#include "world/rules/player_move.h"
 
 // Words of steps that carry the player somewhere: "前往_2_x_0_y_1" is the cell (0, 1) of part 2.
 // Throws when the word has another form.

@@ -1,7 +1,8 @@
 // What happens when the player's dealings reach a step: what he gains and loses, and what changes
 // in the world.
-#include "activities/illusion.h"
+#include "activities/rules/illusion.h"
 #include "base/log.h"
+#include "core/root/manage.h"
 #include "core/not_built.h"
 #include "core/toast.h"
 #include "craft/qiang_hua_manage.h"
@@ -13,13 +14,14 @@
 #include "interact/character_manage.h"
 #include "interact/move_words.h"
 #include "interact/node_outcome.h"
-#include "persons/manage_person.h"
-#include "progression/xiu_lian_jing_jie.h"
+#include "persons/rules/manage_person.h"
+#include "progression/rules/xiu_lian_jing_jie.h"
 #include "progression/xiu_lian_manage.h"
 #include "ui/chat_window.h"
-#include "ui/ui_fun.h"
+#include "data/ui_fun.h"
 #include "ui/windows.h"
 #include "world/grub_manage.h"
+#include "core/tools.h"
 
 namespace {
 

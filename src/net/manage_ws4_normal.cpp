@@ -4,8 +4,8 @@
 #include "core/json.h"
 #include "core/loom.h"
 #include "core/root/manage.h"
-#include "net/map_records.h"
-#include "net/ws_enum.h"
+#include "net/protocol/map_records.h"
+#include "net/protocol/ws_enum.h"
 
 void ManageWS4Normal::WS_F_PDFB_Enter_Left(bool isEnter, const Text& fb_id,
                                            std::function<void()> cb) {

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/toast.h"
-#include "net/base_records.h"
+#include "net/protocol/base_records.h"
 
 // What requests of all kinds share.
 class ManageWS4Normal {

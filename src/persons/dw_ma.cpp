@@ -4,7 +4,7 @@
 #include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
-#include "persons/manage_person.h"
+#include "persons/rules/manage_person.h"
 #include "ui/chat_window.h"
 #include "ui/ui_manage.h"
 

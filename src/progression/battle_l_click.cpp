@@ -1,7 +1,7 @@
 #include "progression/battle_l_click.h"
 
-#include "persons/manage_person.h"
-#include "ui/state_panel.h"
+#include "persons/rules/manage_person.h"
+#include "ui/main_screen/state_panel.h"
 #include "ui/windows.h"
 
 void BattleLClick::OnClick() {

@@ -2,8 +2,8 @@
 
 #include <cstdlib>
 
-#include "battle/battle_role_data_a.h"
-#include "battle/calculate.h"
+#include "battle/rules/battle_role_data_a.h"
+#include "battle/rules/calculate.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/toast.h"

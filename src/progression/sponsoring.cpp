@@ -8,10 +8,10 @@
 #include "core/toast.h"
 #include "data/manage_save.h"
 #include "net/manage_ws4_normal.h"
-#include "net/ws_enum.h"
-#include "persons/manage_person.h"
+#include "net/protocol/ws_enum.h"
+#include "persons/rules/manage_person.h"
 #include "progression/xiu_lian_manage.h"
-#include "ui/state_panel.h"
+#include "ui/main_screen/state_panel.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "core/toast.h"
 #include "data/m_pdata.h"
 #include "data/manage_explains.h"
-#include "progression/tian_fu_data.h"
+#include "progression/rules/tian_fu_data.h"
 #include "ui/ui_manage.h"
 
 void TF_One::setD(const Text& text, int slot, const Text& tf, const Ptr<M_PData>& _pd,

@@ -1,10 +1,10 @@
 #include "progression/wu_gong_win_manage.h"
 
-#include "persons/manage_person.h"
+#include "persons/rules/manage_person.h"
 #include "progression/battle_state_menu.h"
 #include "progression/battle_state_menu_wg.h"
 #include "progression/wu_gong_one_click.h"
-#include "ui/state_panel.h"
+#include "ui/main_screen/state_panel.h"
 #include "ui/windows.h"
 
 void WuGongWinManage::onCreate() {

@@ -4,8 +4,8 @@
 #include "core/root/manage.h"
 #include "data/game_data_load.h"
 #include "data/manage_save.h"
-#include "persons/manage_person.h"
-#include "progression/xiu_lian_jing_jie.h"
+#include "persons/rules/manage_person.h"
+#include "progression/rules/xiu_lian_jing_jie.h"
 #include "ui/windows.h"
 
 namespace {

@@ -1,8 +1,8 @@
 // What the actions of the bag do to the player.
 #include <algorithm>
 
-#include "battle/battle_role_data.h"
-#include "battle/calculate.h"
+#include "battle/rules/battle_role_data.h"
+#include "battle/rules/calculate.h"
 #include "core/json.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
@@ -11,12 +11,12 @@
 #include "data/manage_explains.h"
 #include "data/manage_save.h"
 #include "data/manage_wu_gong.h"
-#include "persons/manage_person.h"
+#include "persons/rules/manage_person.h"
 #include "progression/battle_state_menu.h"
 #include "progression/xiu_lian_manage.h"
 #include "trade/bag_manage.h"
-#include "trade/bag_records.h"
-#include "trade/buy_info_manage.h"
+#include "trade/rules/bag_records.h"
+#include "trade/rules/buy_info_manage.h"
 #include "ui/chat_window.h"
 #include "ui/confirm_win.h"
 #include "ui/ui_manage.h"

@@ -5,9 +5,9 @@
 #include "core/toast.h"
 #include "data/manage_explains.h"
 #include "data/manage_wu_gong.h"
-#include "persons/manage_person.h"
-#include "progression/xiu_lian_jing_jie.h"
-#include "story/click_guide.h"
+#include "persons/rules/manage_person.h"
+#include "progression/rules/xiu_lian_jing_jie.h"
+#include "ui/click_guide.h"
 #include "trade/item_text.h"
 #include "ui/ui_manage.h"
 

@@ -3,8 +3,8 @@
 #include "core/time_manage.h"
 #include "data/manage_explains.h"
 #include "data/manage_setting.h"
-#include "persons/manage_person.h"
-#include "story/click_guide.h"
+#include "persons/rules/manage_person.h"
+#include "ui/click_guide.h"
 
 namespace {
 

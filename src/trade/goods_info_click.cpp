@@ -3,7 +3,7 @@
 #include "core/root/manage.h"
 #include "data/manage_explains.h"
 #include "engine/widget.h"
-#include "persons/manage_person.h"
+#include "persons/rules/manage_person.h"
 #include "trade/bag_l_click.h"
 #include "trade/item_text.h"
 #include "ui/ui_manage.h"

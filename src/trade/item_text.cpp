@@ -3,12 +3,12 @@
 #include <cmath>
 
 #include "core/json.h"
-#include "core/root/game_tools.h"
-#include "craft/lian_qi_ma.h"
+#include "data/game_tools.h"
+#include "craft/rules/lian_qi_ma.h"
 #include "data/manage_wu_gong.h"
 #include "engine/widget.h"
-#include "progression/xiu_lian_jing_jie.h"
-#include "trade/tao_zhuang_ma.h"
+#include "progression/rules/xiu_lian_jing_jie.h"
+#include "trade/rules/tao_zhuang_ma.h"
 
 namespace itemText {
 

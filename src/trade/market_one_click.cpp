@@ -6,7 +6,7 @@
 #include "core/toast.h"
 #include "data/manage_explains.h"
 #include "data/manage_save.h"
-#include "persons/manage_person.h"
+#include "persons/rules/manage_person.h"
 #include "trade/bag_l_click.h"
 #include "trade/item_text.h"
 #include "trade/market_win.h"

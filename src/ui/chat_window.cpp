@@ -1,8 +1,7 @@
 #include "ui/chat_window.h"
 
 #include "core/tools.h"
-#include "ui/ui_fun.h"
-#include "world/explore_manage.h"
+#include "data/ui_fun.h"
 
 using UI_Fun::getUILabelString;
 
@@ -28,13 +27,6 @@ void ChatWindow::addText(const Colour& c, const Text& s) { addText(getUILabelStr
 
 Text ChatWindow::GetText() const {
   return m_oTextList ? join(m_oTextList->lines(), "\n") : Text("");
-}
-
-void ChatWindow::ShowText() {
-  Ref<ExploreManage> map = ExploreManage::GI();
-  if (!map || !map->getIsViewMap()) return;
-  map->ShowMapText(join(list_s, "\n"));
-  list_s.clear();
 }
 
 Colour ChatWindow::getDefaltCol() { return UI_Fun::logColour(); }

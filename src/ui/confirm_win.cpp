@@ -1,7 +1,7 @@
 #include "ui/confirm_win.h"
 
 #include "core/kv.h"
-#include "core/root/manage.h"
+#include "ui/sounds.h"
 #include "engine/scene.h"
 
 namespace {
@@ -64,7 +64,7 @@ void ConfirmWin::Cancel(bool isBG) {
 }
 
 void ConfirmWin::close() {
-  if (Manage::GI()) Manage::playerMusic("关闭");
+  playEffect("关闭");
   object()->destroy();
 }
 
@@ -75,13 +75,6 @@ int ConfirmWin::getSliderNum() const {
 
 void ConfirmWin::setSliderNum(int percent) {
   if (MarketOneSlider* n = number()) n->SetNum(percent);
-}
-
-// Plays by itself: a lost connection is taken up again.
-void ConfirmWin::Test() {
-  Ref<Manage> manage = Manage::GI();
-  if (!manage) Scene::GI().loadInBackground("Load");
-  else if (!Manage::GetIsConnected()) manage->LoginAgain();
 }
 
 void ConfirmOK::onClick() {

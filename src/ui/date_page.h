@@ -1,6 +1,7 @@
 #pragma once
 #include "core/nc.h"
 #include "engine/controls.h"
+#include "ui/nc_parent.h"
 
 // The bar above the pages of the main screen: the time of day, the player's rank, and how much of
 // the day part has passed. Its texts step aside on the pages "对话", "战斗" and "世界".

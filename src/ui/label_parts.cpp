@@ -1,11 +1,12 @@
 #include "ui/label_parts.h"
 
 #include "core/nc.h"
-#include "data/manage_color.h"
+#include "ui/manage_color.h"
 #include "data/manage_explains.h"
 #include "engine/template.h"
 #include "ui/ui_manage.h"
 #include "ui/win_click_show.h"
+#include "data/ui_fun.h"
 
 void LabelKeyColor::onStart() {
   Ref<ManageColor> colours = ManageColor::GI();
@@ -56,4 +57,10 @@ void MeiLiC::onClick() {
     manage->ShowExplainAt(object()->need<Label>(), {}, entry->name, entry->explain, entry->type, {},
                           entry->getAddKV(1, 0));
   }
+}
+
+void UI_Fun::labelSetString(Label* l, const List<Ptr<UILabelColorD>>& pieces) {
+  Text all = "";
+  for (const Ptr<UILabelColorD>& p : pieces) all += getUILabelString(p->color, p->text);
+  l->setText(all);
 }

@@ -3,6 +3,7 @@
 #include "engine/controls.h"
 #include "engine/template.h"
 #include "ui/ui_manage.h"
+#include "ui/nc_parent.h"
 
 // The payload of `Show_LabelCenter`: a message, and who has it.
 struct Show_LabelCenterData : Record {

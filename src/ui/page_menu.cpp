@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "story/tutorial_target.h"
+#include "ui/tutorial_target.h"
 
 void MenuWrapContent::readPages() {
   m_aryMenuName.clear();

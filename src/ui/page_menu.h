@@ -2,6 +2,7 @@
 #include "core/nc.h"
 #include "engine/controls.h"
 #include "engine/template.h"
+#include "ui/nc_parent.h"
 
 class ScrollViewEvent;
 

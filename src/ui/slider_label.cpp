@@ -2,7 +2,8 @@
 
 #include <cmath>
 
-#include "ui/ui_fun.h"
+#include "data/ui_fun.h"
+#include "base/number.h"
 
 void SliderLabel::onStart() {
   m_oLable = object()->find("Label");

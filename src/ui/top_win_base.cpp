@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "core/root/manage.h"
+#include "ui/sounds.h"
 
 void TopWinBase::onStart() {
   if (m_oFromGo) m_oFromGo->setActive(false);
@@ -12,7 +12,7 @@ void TopWinBase::onStart() {
 void TopWinBase::Remove() {
   if (object()->destroyed()) return;
   Ptr<Component> self = this;
-  Manage::playerMusic("关闭");
+  playEffect("关闭");
   object()->destroy();
   if (m_oFromGo) m_oFromGo->setActive(true);
   if (m_oRemoveCB) m_oRemoveCB();

@@ -5,7 +5,7 @@
 #include "base/log.h"
 #include "core/kv.h"
 #include "core/loom.h"
-#include "core/root/manage.h"
+#include "ui/sounds.h"
 #include "core/toast.h"
 #include "engine/anchor.h"
 #include "engine/controls.h"
@@ -14,8 +14,6 @@
 #include "ui/chat_window.h"
 #include "ui/confirm_win.h"
 #include "ui/simple_sel_win.h"
-#include "ui/state_panel.h"
-#include "ui/top_bar.h"
 #include "ui/top_win_base.h"
 #include "ui/waiting_ma.h"
 #include "ui/win_click_show.h"
@@ -30,7 +28,7 @@ constexpr float kBelowTopBar = 455;  // above the middle of the screen
 
 // Whether a page covers the map or the fight.
 bool isPageOpen(const Object& windows) {
-  if (StateMenuManage::GI()) return true;
+  if (UIManage::statusPanel) return true;
   for (const Ref<Object>& window : windows.children()) {
     if (window->name != "toast") return true;
   }
@@ -53,8 +51,7 @@ void UIManage::onStart() {
   setToast([](const Text& s) {
     if (m_sManageUI) m_sManageUI->ShowCenterText(s);
   });
-  Button::sound = [] { Manage::playerMusic("菜单1"); };
-  flushTimeL();
+  Button::sound = [] { playEffect("菜单1"); };
 }
 
 float UIManage::getFixH() { return std::max(0.f, (screen::height() - 1280) / 2); }
@@ -165,14 +162,6 @@ void UIManage::ShowDayEnd() {
   ShowCenterGo(spawn("day_end", m_oParent.get()), false);
   ChatWindow::addText(ChatWindow::getDayEndS(
       "今天的行动力已经用完，你回到了住处休息。点击屏幕任意地方进行下一天。"));
-}
-
-void UIManage::flushTimeL() {
-  if (Ref<StateTime> clock = StateTime::GI()) clock->FlushL();
-}
-
-void UIManage::HideExploreWin() {
-  if (Ref<Manage> manage = Manage::GI()) manage->HideExploreWin();
 }
 
 ConfirmWin* UIManage::ShowConfirmWin(const Text& title, std::function<void()> ok,

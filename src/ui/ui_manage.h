@@ -69,6 +69,7 @@ class UIManage : public Component {
                               const Ptr<TaoZhuangShowD>& set = nullptr, bool isShowSlider = false,
                               std::function<void()> startEndCB = {});
 
+  static inline Ref<Component> statusPanel;  // while it is open
   Ref<Object> m_oParent;  // the window root
 
   bool onBack() override { return GoBack(); }

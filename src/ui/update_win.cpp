@@ -1,7 +1,7 @@
 #include "ui/update_win.h"
 
 #include "data/game_data_load.h"
-#include "story/begin_tutorial.h"
+#include "story/rules/begin_tutorial.h"
 #include "ui/ui_manage.h"
 #include "ui/windows.h"
 
@@ -21,16 +21,6 @@ const bool updateWinKnown =
     BtnC::addAction("更新日志", [](BtnC&) { showWindow("ShowUpdate", Any(), Text("")); });
 
 }  // namespace
-
-Ptr<UpdateLog> UpdateLog::GI() {
-  static Ptr<UpdateLog> one = New;
-  return one;
-}
-
-void UpdateLog::Init() {
-  if (std::exchange(read_, true)) return;
-  m_oData = G_Fun::loadTable<UpdateLogD>("/General/config_update_log.json");
-}
 
 void UpdateWin::Init(const Text& _type, std::function<void()> remove) {
   type = _type;

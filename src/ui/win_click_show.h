@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/controls.h"
 #include "engine/template.h"
-#include "trade/tao_zhuang_ma.h"
+#include "trade/rules/tao_zhuang_ma.h"
 #include "ui/market_one_slider.h"
 
 // What the buttons of an explanation can do. The name is the caption, with "-" for "_".

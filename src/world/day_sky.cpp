@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/tween.h"
-#include "persons/manage_person.h"
+#include "persons/rules/manage_person.h"
 
 void DaySky::setChapter(int chapter) { now->chapter = next->chapter = chapter; }
 

@@ -1,12 +1,13 @@
+#include "core/root/manage.h"
 #include "world/explore_kuang_click.h"
 
-#include "activities/illusion.h"
+#include "activities/rules/illusion.h"
 #include "core/kv.h"
 #include "core/toast.h"
 #include "engine/tween.h"
-#include "story/click_guide.h"
+#include "ui/click_guide.h"
 #include "world/explore_manage.h"
-#include "world/fu_ben.h"
+#include "world/rules/fu_ben.h"
 #include "world/map_widgets.h"
 
 namespace {

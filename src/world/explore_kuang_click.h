@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/controls.h"
-#include "world/path_find.h"
-#include "world/place.h"
+#include "world/rules/path_find.h"
+#include "world/rules/place.h"
 
 // One place on the map. A tap goes there: one step along a line, or a walk over several.
 class ExploreKuangClick : public Component {

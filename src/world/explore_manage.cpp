@@ -1,12 +1,16 @@
+#include "core/root/manage.h"
 #include "world/explore_manage.h"
 
-#include "activities/illusion.h"
+#include "activities/rules/illusion.h"
 #include "core/json.h"
-#include "story/click_guide.h"
-#include "world/manage_explore_data.h"
+#include "ui/click_guide.h"
+#include "world/rules/manage_explore_data.h"
 #include "world/npc_button.h"
 
-void ExploreManage::onCreate() { m_oManageExplore = this; }
+void ExploreManage::onCreate() {
+  m_oManageExplore = this;
+  m_oECD = nullptr;
+}
 
 void ExploreManage::Init() {
   ResetMapAni();
@@ -103,12 +107,10 @@ Ptr<ExploreOne_D> ExploreManage::getPosD_ByPos(const Text& key) const {
   return m_oPlaceMapD->pos_data.get(key);
 }
 
-Ptr<ExploreCityPosD_One> ExploreManage::getCityD_ByPos(const Text& key, int p) const {
-  if (!m_oECD || (Manage::isStory() && Manage::m_uNowChapter >= 3)) return nullptr;
-  const Ptr<ExploreCityPosD_One> city = m_oECD->PosData.get(key);
-  return city && city->C_Part == (p == -1 ? Manage::m_uChapterPart : p) ? city : nullptr;
-}
-
 void ExploreManage::ChangeECD() { Manage::m_sCityFreeS = G_Fun::getObToJosn(m_oECD); }
 
 bool ExploreManage::getIsWorldMap() const { return Manage::m_uChapterPart == 2; }
+
+Ptr<ExploreCityPosD_One> ExploreManage::getCityD_ByPos(const Text& key, int p) const {
+  return cityAt(key, p);
+}

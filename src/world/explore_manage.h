@@ -3,12 +3,12 @@
 #include "engine/controls.h"
 #include "engine/template.h"
 #include "world/day_sky.h"
-#include "world/explore_city.h"
+#include "world/rules/explore_city.h"
 #include "world/explore_kuang_click.h"
 #include "world/explore_line.h"
 #include "world/explore_map.h"
-#include "world/explore_pos.h"
-#include "world/player_move.h"
+#include "world/rules/explore_pos.h"
+#include "world/rules/player_move.h"
 
 class NPCButton;
 struct ShiLiData;
@@ -151,7 +151,6 @@ class ExploreManage : public Component, public CellKey {
   void countOnline();
 
   Ptr<ExplorePlacePos_D> m_oPlaceMapD = New;
-  Ptr<ExploreCityPosD> m_oECD;
   Ptr<ExploreCityDManage> m_oEC = New;
   Ptr<ExplorePosDataManage> m_oMEP = New;
   Ptr<ExplorePosC_D> m_oPosCharacterData;

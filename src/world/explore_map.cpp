@@ -4,9 +4,9 @@
 #include <cmath>
 
 #include "engine/tween.h"
-#include "story/click_guide.h"
+#include "ui/click_guide.h"
 #include "world/explore_manage.h"
-#include "world/fu_ben.h"
+#include "world/rules/fu_ben.h"
 
 namespace {
 

@@ -1,14 +1,15 @@
 // How the player gets from place to place, and what holds him back.
-#include "activities/illusion.h"
+#include "activities/rules/illusion.h"
 #include "base/log.h"
+#include "core/root/manage.h"
 #include "core/kv.h"
 #include "core/not_built.h"
 #include "core/toast.h"
 #include "data/manage_save.h"
-#include "persons/manage_person.h"
+#include "persons/rules/manage_person.h"
 #include "ui/chat_window.h"
 #include "world/explore_manage.h"
-#include "world/fu_ben.h"
+#include "world/rules/fu_ben.h"
 
 bool ExploreManage::goToPos(Vec2 pos, const MoveHow& how) {
   ExploreMap& layer = *m_oKuangParent;

@@ -11,6 +11,7 @@
 #include "world/explore_manage.h"
 #include "world/map_widgets.h"
 #include "world/npc_button.h"
+#include "persons/rules/manage_person.h"
 
 void ExploreManage::initCharacterPosD() {
   ExplorePosDataManage::m_sExplorePosDataManage = m_oMEP;
@@ -252,4 +253,32 @@ void ExploreManage::ShowScaleAni(const Text& name) {
   for (const Ref<NPCButton>& btn : m_ListNPCBtn) {
     if (btn && btn->getL_Name() == name) btn->ShowScaleAni();
   }
+}
+
+void ExplorePosDataManage::RunPosD(const Text& id, bool isFlush) {
+  if (KV::GI().isTest) return;
+  if (id != "-1") {
+    const Ptr<ExplorePosC_One_D> entry = getDById(id);
+    if (!entry) return logError("RunPosTo 为空！！ 运行 ID = " + id.str());
+    logInfo("RunPosD " + id.str());
+    const Ptr<M_PData>& player = ManagePerson::GI()->m_oPlayerPD;
+    if (Session::m_uNowChapter == 1 && player && entry->name == player->getName()) {
+      if (Ref<ExploreManage> map = ExploreManage::GI()) {
+        map->goToPos(entry->m_vPos, {.isAni = true, .isCheckStop = true});
+      }
+    }
+    ManageSave& saves = *ManageSave::GI();
+    for (const Text& other : entry->RemovePos) saves.AddRemovePD(entry->name, other);
+    if (entry->isRemove) saves.AddRemovePD(entry->name, id);
+    if (entry->isRunShow) saves.AddRunShowPos(entry->name, id);
+  }
+  if (isFlush) Flush();
+}
+
+void ExplorePosDataManage::Flush() {
+  Ref<ExploreManage> map = ExploreManage::GI();
+  if (!map) return;
+  map->UpdataCharacterPosD();
+  map->keepGreeted();
+  map->showNPC(map->getNowPosS(), true);
 }

@@ -1,13 +1,15 @@
 // What the cells of the map tell beside their names, and what of the map can be seen.
 #include <cmath>
 
-#include "activities/illusion.h"
+#include "activities/rules/illusion.h"
+#include "core/root/manage.h"
 #include "data/manage_setting.h"
 #include "engine/tween.h"
 #include "interact/character_manage.h"
 #include "world/explore_manage.h"
 #include "world/map_widgets.h"
 #include "world/npc_button.h"
+#include "ui/chat_window.h"
 
 namespace {
 
@@ -130,4 +132,11 @@ ExploreManage::Bounds ExploreManage::getMapSize() const {
   }
   const float g = std::trunc(w / 2) + 5, k = h / 2 + 5;
   return {out.left - g, out.right + g, out.top + k, out.bottom - k};
+}
+
+void ChatWindow::ShowText() {
+  Ref<ExploreManage> map = ExploreManage::GI();
+  if (!map || !map->getIsViewMap()) return;
+  map->ShowMapText(join(list_s, "\n"));
+  list_s.clear();
 }

@@ -4,7 +4,7 @@
 #include "core/root/manage.h"
 #include "engine/tween.h"
 #include "interact/character_manage.h"
-#include "story/click_guide.h"
+#include "ui/click_guide.h"
 #include "world/explore_manage.h"
 
 void NPCButton::setD(const Ptr<ExplorePosC_One_D>& d) {

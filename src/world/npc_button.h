@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/controls.h"
 #include "interact/character_manage.h"
-#include "net/ws_enum.h"
-#include "world/explore_pos.h"
+#include "net/protocol/ws_enum.h"
+#include "world/rules/explore_pos.h"
 
 struct WS_FreeFS_GetSonLS_RC;
 struct WS_FreeFS_GetTX_T_RC;

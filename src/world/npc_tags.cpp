@@ -8,8 +8,8 @@
 #include "core/time_manage.h"
 #include "data/manage_save.h"
 #include "net/manage_ws4_normal.h"
-#include "net/map_records.h"
-#include "net/popup_records.h"
+#include "net/protocol/map_records.h"
+#include "net/protocol/popup_records.h"
 #include "ui/windows.h"
 #include "world/npc_button.h"
 

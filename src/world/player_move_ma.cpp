@@ -6,7 +6,7 @@
 #include "ui/chat_window.h"
 #include "ui/windows.h"
 #include "world/explore_manage.h"
-#include "world/fu_ben.h"
+#include "world/rules/fu_ben.h"
 
 void PlayerMoveMa::ShowList(const List<Ptr<PlayerMoveC>>& list, bool reset) {
   isReset = reset;

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/component.h"
-#include "world/player_move.h"
+#include "world/rules/player_move.h"
 
 // Carries the player through a list of moves, one after the other, also over several maps. Its
 // window keeps the screen from being touched until he has arrived.

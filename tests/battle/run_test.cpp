@@ -1,7 +1,7 @@
 // Whose turn it is, when a battle ends, and how it is watched again.
 #include "battle/arena.h"
-#include "battle/manager_object.h"
-#include "battle/mb_rec.h"
+#include "battle/rules/manager_object.h"
+#include "battle/rules/mb_rec.h"
 #include "core/json.h"
 #include "core/kv.h"
 

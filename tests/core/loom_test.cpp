@@ -7,13 +7,14 @@
 #include "base/log.h"
 #include "core/nc.h"
 #include "engine/scene.h"
+#include "ui/loom_pump.h"
 
 namespace {
 
 struct MainThreadQueue : testing::Test {
   MainThreadQueue() {
     object = Object::create("loom");
-    object->add<Loom>();
+    object->add<LoomPump>();
     Scene::GI().step(0.1f);
   }
   ~MainThreadQueue() override {

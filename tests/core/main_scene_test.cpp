@@ -7,17 +7,17 @@
 #include "core/kv.h"
 #include "core/loom.h"
 #include "core/root/manage.h"
-#include "core/root/time_end_click.h"
+#include "ui/main_screen/time_end_click.h"
 #include "core/time_manage.h"
-#include "data/manage_color.h"
+#include "ui/manage_color.h"
 #include "data/manage_explains.h"
 #include "data/manage_save.h"
 #include "engine/scene.h"
 #include "engine/services.h"
 #include "engine/template.h"
-#include "net/ws_enum.h"
+#include "net/protocol/ws_enum.h"
 #include "ui/confirm_win.h"
-#include "ui/ui_fun.h"
+#include "data/ui_fun.h"
 
 namespace {
 

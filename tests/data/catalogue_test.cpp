@@ -1,4 +1,4 @@
-#include "craft/lian_qi_ma.h"
+#include "craft/rules/lian_qi_ma.h"
 #include "data/manage_wu_gong.h"
 #include "data/world.h"
 

@@ -1,6 +1,6 @@
 #include "core/json.h"
 #include "data/world.h"
-#include "world/fu_ben.h"
+#include "world/rules/fu_ben.h"
 
 namespace {
 

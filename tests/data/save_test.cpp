@@ -11,7 +11,7 @@
 #include "core/root/manage_time.h"
 #include "core/toast.h"
 #include "data/world.h"
-#include "progression/tian_fu_data.h"
+#include "progression/rules/tian_fu_data.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "core/kv.h"
 #include "core/root/test_maps.h"
 #include "data/world.h"
-#include "progression/xiu_lian_jing_jie.h"
+#include "progression/rules/xiu_lian_jing_jie.h"
 
 // Ten realms and more: the tenth begins a new round of nine, and its reward is the eleventh.
 TEST_F(World, EachHighRealmGetsItsTribulationMap) {

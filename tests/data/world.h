@@ -5,13 +5,13 @@
 
 #include "base/log.h"
 #include "core/root/manage.h"
-#include "core/root/start_up.h"
+#include "data/start_up.h"
 #include "core/time_manage.h"
 #include "data/game_data_load.h"
 #include "data/manage_explains.h"
 #include "data/manage_save.h"
 #include "engine/services.h"
-#include "persons/manage_person.h"
+#include "persons/rules/manage_person.h"
 
 // The game as it is after start-up, with a new story begun and a save folder of its own.
 // A test that logs an error which it doesn't expect fails.

@@ -1,4 +1,4 @@
-#include "engine/draw/colour.h"
+#include "base/colour.h"
 
 #include <gtest/gtest.h>
 

@@ -4,7 +4,7 @@
 
 #include "base/log.h"
 #include "base/type_of.h"
-#include "engine/draw/colour.h"
+#include "base/colour.h"
 #include "engine/scene.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "interact/manage_character_action.h"
+#include "interact/rules/manage_character_action.h"
 
 #include "core/json.h"
 #include "data/world.h"

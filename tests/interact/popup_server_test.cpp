@@ -1,12 +1,12 @@
 #include "base/type_of.h"
-#include "battle/post_cb_data.h"
+#include "battle/rules/post_cb_data.h"
 #include "core/json.h"
 #include "interact/popups.h"
-#include "net/popup_records.h"
-#include "net/ws_enum.h"
+#include "net/protocol/popup_records.h"
+#include "net/protocol/ws_enum.h"
 #include "progression/xiu_lian_manage.h"
 #include "ui/confirm_win.h"
-#include "world/fu_ben.h"
+#include "world/rules/fu_ben.h"
 
 // The popup in the online world, with a server that a test scripts.
 class PopupServer : public Popups {

@@ -1,4 +1,4 @@
-#include "core/root/time_end_click.h"
+#include "ui/main_screen/time_end_click.h"
 #include "interact/popups.h"
 #include "progression/xiu_lian_manage.h"
 #include "ui/ui_manage.h"

@@ -1,4 +1,4 @@
-#include "interact/zx_action.h"
+#include "interact/rules/zx_action.h"
 
 #include "data/world.h"
 

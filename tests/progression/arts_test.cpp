@@ -1,5 +1,5 @@
-#include "battle/battle_role_data_a.h"
-#include "battle/calculate.h"
+#include "battle/rules/battle_role_data_a.h"
+#include "battle/rules/calculate.h"
 #include "progression/battle_state_menu_wg.h"
 #include "progression/wu_gong_one_click.h"
 #include "trade/goods.h"

@@ -1,7 +1,7 @@
 #include <fstream>
 
 #include "core/json.h"
-#include "story/day_event_data.h"
+#include "story/rules/day_event_data.h"
 #include "ui/confirm_win.h"
 #include "ui/windows.h"
 #include "world/exploration.h"

@@ -1,7 +1,7 @@
 #include <random>
 
-#include "battle/battle_role_data.h"
-#include "battle/calculate.h"
+#include "battle/rules/battle_role_data.h"
+#include "battle/rules/calculate.h"
 #include "core/json.h"
 #include "data/manage_wu_gong.h"
 #include "trade/goods.h"

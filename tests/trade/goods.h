@@ -1,5 +1,5 @@
 #pragma once
-#include "battle/battle_role_data_a.h"
+#include "battle/rules/battle_role_data_a.h"
 #include "core/toast.h"
 #include "data/world.h"
 #include "engine/controls.h"

@@ -1,6 +1,6 @@
 #include "core/json.h"
 #include "engine/services.h"
-#include "trade/buy_info_manage.h"
+#include "trade/rules/buy_info_manage.h"
 #include "trade/goods.h"
 
 TEST_F(Goods, ASellerGetsHalfOfWhatThePlayerPays) {

@@ -1,10 +1,10 @@
-#include "ui/world_menu.h"
+#include "ui/main_screen/world_menu.h"
 
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "data/manage_save.h"
 #include "engine/template.h"
-#include "ui/top_bar.h"
+#include "ui/main_screen/top_bar.h"
 #include "ui/ui_test.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "core/kv.h"
 #include "engine/template.h"
-#include "story/tutorial_target.h"
+#include "ui/tutorial_target.h"
 #include "ui/date_page.h"
 #include "ui/manage_win.h"
 #include "ui/page_menu.h"

@@ -1,6 +1,6 @@
 #include "data/zx_pd_gen.h"
 #include "ui/chat_window.h"
-#include "ui/ui_fun.h"
+#include "data/ui_fun.h"
 #include "ui/ui_test.h"
 
 namespace {

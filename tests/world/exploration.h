@@ -12,7 +12,7 @@
 #include "engine/scene.h"
 #include "engine/screen.h"
 #include "engine/services.h"
-#include "persons/manage_person.h"
+#include "persons/rules/manage_person.h"
 #include "ui/chat_window.h"
 #include "world/explore_manage.h"
 

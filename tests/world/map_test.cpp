@@ -1,6 +1,6 @@
 #include "ui/windows.h"
 #include "world/exploration.h"
-#include "world/fu_ben.h"
+#include "world/rules/fu_ben.h"
 #include "world/grub_manage.h"
 #include "world/map_widgets.h"
 #include "world/npc_button.h"

@@ -1,10 +1,10 @@
 #include "core/cell_key.h"
 #include "data/world.h"
-#include "progression/wu_xing_data.h"
-#include "world/explore_city.h"
-#include "world/fu_ben.h"
-#include "world/manage_explore_data.h"
-#include "world/path_find.h"
+#include "progression/rules/wu_xing_data.h"
+#include "world/rules/explore_city.h"
+#include "world/rules/fu_ben.h"
+#include "world/rules/manage_explore_data.h"
+#include "world/rules/path_find.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 // How battles start from the map and what follows them.
 #include "battle/manage4battle.h"
 #include "battle/manager_battle.h"
-#include "battle/mb_init_action.h"
+#include "battle/rules/mb_init_action.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
@@ -9,11 +9,11 @@
 #include "interact/action4.h"
 #include "interact/answer.h"
 #include "interact/character_manage.h"
-#include "interact/manage_character_action.h"
-#include "persons/manage_person.h"
+#include "interact/rules/manage_character_action.h"
+#include "persons/rules/manage_person.h"
 #include "progression/xiu_lian_manage.h"
 #include "ui/chat_window.h"
-#include "ui/ui_fun.h"
+#include "data/ui_fun.h"
 #include "ui/windows.h"
 #include "world/explore_manage.h"
 

@@ -11,12 +11,12 @@
 #include "data/manage_save.h"
 #include "engine/object.h"
 #include "interact/character_manage.h"
-#include "net/base_records.h"
-#include "ui/top_bar.h"
+#include "net/protocol/base_records.h"
+#include "ui/main_screen/top_bar.h"
 #include "ui/ui_manage.h"
 #include "ui/windows.h"
 #include "world/explore_manage.h"
-#include "world/fu_ben.h"
+#include "world/rules/fu_ben.h"
 
 namespace {
 constexpr float kAway = -20000;  // far out of view
@@ -126,4 +126,8 @@ void Manage::ShowStartWin(bool showNick, bool isHaveFreeSD) {
   HideExploreWin();
   if (!damagedTables().empty()) showToast("部分数据文件已损坏，游戏内容可能不完整。");
   showWindow("ShowStartWin", showNick, isHaveFreeSD);
+}
+
+void UIManage::HideExploreWin() {
+  if (Ref<Manage> manage = Manage::GI()) manage->HideExploreWin();
 }

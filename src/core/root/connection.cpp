@@ -13,10 +13,11 @@
 #include "interact/character_win.h"
 #include "net/loading.h"
 #include "net/start_menu.h"
-#include "net/ws_enum.h"
-#include "persons/manage_person.h"
+#include "net/protocol/ws_enum.h"
+#include "persons/rules/manage_person.h"
 #include "progression/xiu_lian_manage.h"
 #include "ui/ui_manage.h"
+#include "ui/confirm_win.h"
 
 // There is no connection yet: the request is dropped, and the player is told.
 void Manage::PostWS_Data(const Ptr<Record>& data, WS_Enum e, std::function<void(const Text&)> a,
@@ -102,4 +103,11 @@ void Manage::ResetData() {
   if (Ref<XiuLianManage> training = XiuLianManage::GI()) training->isUseDuJieDan = false;
   LiLianMa::isLeiJi_Lose = false;
   notBuilt("reset of trials");
+}
+
+// Plays by itself: a lost connection is taken up again.
+void ConfirmWin::Test() {
+  Ref<Manage> manage = Manage::GI();
+  if (!manage) Scene::GI().loadInBackground("Load");
+  else if (!Manage::GetIsConnected()) manage->LoginAgain();
 }

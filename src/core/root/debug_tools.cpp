@@ -7,8 +7,8 @@
 #include "base/log.h"
 #include "core/base_data.h"
 #include "engine/clock.h"
-#include "persons/manage_person.h"
-#include "persons/table_person_info.h"
+#include "persons/rules/manage_person.h"
+#include "persons/rules/table_person_info.h"
 
 namespace {
 size_t thisThread() { return std::hash<std::thread::id>()(std::this_thread::get_id()); }

@@ -9,7 +9,7 @@
 #include "core/kv.h"
 #include "core/loom.h"
 #include "core/not_built.h"
-#include "core/root/start_up.h"
+#include "data/start_up.h"
 #include "data/game_data_load.h"
 #include "engine/clock.h"
 #include "engine/screen.h"

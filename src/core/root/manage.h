@@ -2,6 +2,8 @@
 #include "core/nc.h"
 #include "core/random.h"
 #include "engine/object.h"
+#include "core/session.h"
+#include "ui/nc_parent.h"
 
 enum class WS_Enum : int;
 class D_Fun;
@@ -26,19 +28,10 @@ struct WS_SaveFB_C;
 //
 // Its state is that of the one running game, so it is read without an instance:
 // `Manage::m_uNowChapter`. `GI()` gives the component itself, none while no scene is loaded.
-class Manage : public NC_Parent {
+class Manage : public NC_Parent, public Session {
  public:
   static Ref<Manage> GI();
   static bool IsMainThread();
-
-  // Where the player is.
-  static inline int m_uNowChapter = 100;  // 1 to 3 in the story, 100 in the online world
-  static inline int m_uChapterPart = 1;   // the map of the chapter, or an instance's id
-  static inline bool autoUpdateChapter = true;  // the chapter follows the calendar
-  static int getNowChapter() { return m_uNowChapter; }
-  static int getNowC_Part() { return m_uChapterPart; }
-  static bool GetAutoUpdateChapter() { return autoUpdateChapter; }
-  static bool isStory() { return m_uNowChapter != 100; }
 
   // Follows the story's calendar into the next chapter; with `isFlush` its map is built at once.
   void UpdateChapter(bool isFlush);
@@ -47,8 +40,6 @@ class Manage : public NC_Parent {
   void UpdateExplore(const Ptr<PlayerMoveC>& move, bool isReset);
   // Enters a dungeon instance in the state in which it was left.
   void AutoEnterFB(const Ptr<WS_SaveFB_C>& fb_c, bool isFlushTop, bool isRemoveWin);
-  static inline Ptr<WS_SaveFB_C> m_oFB_C;  // the instance last entered
-  static Ptr<WS_SaveFB_C> getFB_C() { return m_oFB_C; }
   // Lets persons take the places that actions already run have given them.
   void RunPosTo(const Dic<Text, bool>& dicRun, bool isClear);
 
@@ -106,16 +97,6 @@ class Manage : public NC_Parent {
   static void ShowReLogin();
   // Forgets how the program was to enter play by itself.
   static void ResetLogin();
-  static inline Text m_sNickName, m_sID;  // the logged-in player
-  static inline Text m_oDaQuID;           // the chosen region
-  static inline int m_uSeverStartT = 0;   // when its world began, in server time
-  static inline Text m_sCityFreeS;        // the cities of the online world
-  static inline Text m_sFengShui = "";    // the element that the day favours there
-  static inline Ptr<FreeSpecialRes> m_oFreeResD;  // what its places yield
-  static inline Dic<Text, int> dic_ZY = New;  // camp of each save, by its id
-  static inline int m_uZY = 0;                // the player's camp
-  static inline bool isToFS_SD = false, m_bIsHaveFreeSD = false, isShowBanner = false;
-  static inline Ptr<F_BaseC> m_oF_BaseC;
 
   static Text getFile(const Text& s, bool isAllowNull = false);
   // The tables of one map: its places, its persons' positions and what can be done there.

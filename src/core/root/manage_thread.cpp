@@ -4,13 +4,13 @@
 #include <thread>
 
 #include "base/log.h"
-#include "battle/mb_init_action.h"
-#include "battle/mb_rec_data.h"
+#include "battle/rules/mb_init_action.h"
+#include "battle/rules/mb_rec_data.h"
 #include "core/game_lock.h"
 #include "core/loom.h"
 #include "core/not_built.h"
 #include "core/root/manage_time.h"
-#include "persons/manage_person.h"
+#include "persons/rules/manage_person.h"
 
 static thread_local int workerIdx = -1;
 

@@ -8,9 +8,9 @@
 #include "core/tools.h"
 #include "data/manage_save.h"
 #include "engine/clock.h"
-#include "persons/manage_person.h"
+#include "persons/rules/manage_person.h"
 #include "ui/manage_win.h"
-#include "ui/top_bar.h"
+#include "ui/main_screen/top_bar.h"
 
 const List<Text>& ManageKV::getActionTimeTitle() {
   static const List<Text> titles = {"早上", "中午", "下午", "晚上"};
@@ -207,4 +207,15 @@ void ManageTime::runTimeNextDay4Data() {
     NC::DC().Post(NC_Msg::monthEnd, this, m_uMonthCount);
     m_uMonthCount = month;
   }
+}
+
+Ptr<SaveData> SaveData::LoadData4Compress(const Text& name, Dic<Text, Ptr<M_PData>>& dic,
+                                          bool isCompress) {
+  Ptr<SaveData> sd = readSlot(name, isCompress);
+  dic = sd->m_dicPD;
+  if (ManageTime* clock = ManageTime::GI().get()) {
+    const bool isNew = sd->m_uYear == -1;
+    clock->setTime(isNew ? 1 : sd->m_uYear, isNew ? 1 : sd->m_uMonth, isNew ? 1 : sd->m_uDay);
+  }
+  return sd;
 }

@@ -5,6 +5,7 @@
 #include "core/nc.h"
 #include "core/time_data.h"
 #include "engine/widget.h"
+#include "ui/nc_parent.h"
 
 // The titles of the four parts of a day.
 struct ManageKV {

@@ -9,13 +9,13 @@
 #include "data/manage_save.h"
 #include "data/manage_setting.h"
 #include "interact/action4.h"
-#include "net/base_records.h"
-#include "net/ws_enum.h"
-#include "persons/manage_person.h"
+#include "net/protocol/base_records.h"
+#include "net/protocol/ws_enum.h"
+#include "persons/rules/manage_person.h"
 #include "progression/xiu_lian_manage.h"
 #include "ui/chat_window.h"
-#include "ui/top_bar.h"
-#include "ui/world_menu.h"
+#include "ui/main_screen/top_bar.h"
+#include "ui/main_screen/world_menu.h"
 #include "world/explore_manage.h"
 
 void ManageSave::SetFB_SD(const Ptr<SaveData>& sd, const Ptr<WS_SaveFB_C>& fb_c) {

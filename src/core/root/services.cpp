@@ -14,11 +14,8 @@
 #include "data/manage_setting.h"
 #include "engine/services.h"
 #include "engine/sound/sound.h"
-#include "net/base_records.h"
-
-void Manage::playerMusic(const Text& s) {
-  if (MS::ManageSetting::GI().GetInt("MusicEffectUnOpen") != 1) sound::play(s);
-}
+#include "net/protocol/base_records.h"
+#include "ui/sounds.h"
 
 void Manage::StopPlayMusic() { sound::stopEffect(); }
 
@@ -123,3 +120,5 @@ void Manage::Save(const Text& s) {
 void Manage::testWebSave(const Record& d) {
   upload("/", G_Fun::compressLZMA(G_Fun::getObToJosn(d, 1)));
 }
+
+void Manage::playerMusic(const Text& s) { playEffect(s); }

@@ -4,9 +4,9 @@
 #include "core/files.h"
 #include "core/json.h"
 #include "core/kv.h"
-#include "interact/manage_character_action.h"
-#include "progression/xiu_lian_jing_jie.h"
-#include "world/manage_explore_data.h"
+#include "interact/rules/manage_character_action.h"
+#include "progression/rules/xiu_lian_jing_jie.h"
+#include "world/rules/manage_explore_data.h"
 
 void Tools::init() {
   // Where the tables of the online world lie: here, and beside the developer's own server.

@@ -7,11 +7,11 @@
 #include "core/time_manage.h"
 #include "data/manage_save.h"
 #include "interact/character_manage.h"
-#include "net/base_records.h"
-#include "persons/manage_person.h"
+#include "net/protocol/base_records.h"
+#include "persons/rules/manage_person.h"
 #include "progression/xiu_lian_manage.h"
-#include "trade/buy_info_manage.h"
-#include "ui/world_menu.h"
+#include "trade/rules/buy_info_manage.h"
+#include "ui/main_screen/world_menu.h"
 
 void Manage::WS_GetSD(const Text& n) {
   m_sCityFreeS = "";

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/draw/colour.h"
+#include "base/colour.h"
 #include "engine/draw/rect.h"
 
 struct SDL_Window;

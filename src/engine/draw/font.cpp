@@ -12,7 +12,7 @@
 #include <unordered_set>
 
 #include "base/log.h"
-#include "engine/draw/utf8.h"
+#include "base/utf8.h"
 #include "engine/services.h"
 
 namespace font {

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/draw/colour.h"
+#include "base/colour.h"
 
 // A text taken apart into its characters and what the markup says of each.
 struct MarkedText {

@@ -8,7 +8,7 @@
 #include "engine/draw/font.h"
 #include "engine/draw/markup.h"
 #include "engine/draw/shapes.h"
-#include "engine/draw/utf8.h"
+#include "base/utf8.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/draw/colour.h"
+#include "base/colour.h"
 #include "engine/draw/rect.h"
 
 class Canvas;

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/draw/look.h"
-#include "engine/draw/utf8.h"
+#include "base/utf8.h"
 
 namespace {
 

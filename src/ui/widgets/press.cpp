@@ -1,6 +1,6 @@
 #include "ui/widgets/press.h"
 
-#include "core/root/manage.h"
+#include "ui/sounds.h"
 #include "engine/tween.h"
 
 void M_UIButtonScale::onStart() {
@@ -28,7 +28,7 @@ void M_UIButtonScale::ShowOneEnd() {
 }
 
 void M_UIButtonScale::onClick() {
-  if (Manage::GI()) Manage::playerMusic("菜单1");
+  playEffect("菜单1");
 }
 
 void M_UIButtonScale::onDisable() {

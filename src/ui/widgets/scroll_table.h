@@ -2,6 +2,7 @@
 #include "core/nc.h"
 #include "engine/controls.h"
 #include "engine/template.h"
+#include "ui/nc_parent.h"
 
 // One row of a long list: what it shows, under a tag of its own.
 struct UIScrollView4TableData : Counted {

@@ -1,0 +1,16 @@
+#pragma once
+#include "core/not_built.h"
+#include "core/session.h"
+
+// The illusion realm of the online world: a part of its own.
+class F_HuanJing {
+ public:
+  static bool isHJ() { return !Session::isStory() && Session::m_uChapterPart == 62; }
+};
+
+// The illusion parts of the story's chapters.
+class HuanJingMa {
+ public:
+  static bool isInHJ() { return Session::isStory() && Session::m_uChapterPart > 40; }
+  static void Enter() { notBuilt("illusion parts of the story (HuanJingMa)"); }
+};

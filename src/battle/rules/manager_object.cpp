@@ -1,0 +1,26 @@
+#include "battle/rules/manager_object.h"
+
+#include "battle/rules/battle_role_c.h"
+
+ManagerObject& ManagerObject::MO() {
+  static Ptr<ManagerObject> m_sManagerObject = New;
+  return *m_sManagerObject;
+}
+
+void ManagerObject::addRoleGo(BattleRoleC& o) {
+  m_dicObjs.need(o.m_sRecName).add(o.m_oBRD->getD_Name(), &o);
+}
+
+void ManagerObject::subRoleGo(BattleRoleC& o) {
+  Fighters* fighters = m_dicObjs.find(o.m_sRecName);
+  if (!fighters) return;
+  Text key = o.m_oBRD->getD_Name();
+  if (const Ref<BattleRoleC>* known = fighters->find(key); known && known->get() == &o) {
+    fighters->remove(key);
+  }
+  if (fighters->empty()) m_dicObjs.remove(o.m_sRecName);
+}
+
+Ref<BattleRoleC> ManagerObject::getRoleGo(const Text& name, const Text& recName) const {
+  return m_dicObjs.get(recName).get(name);
+}

@@ -1,0 +1,122 @@
+#include "data/start_up.h"
+
+#include "base/log.h"
+#include "battle/rules/br_buff.h"
+#include "battle/rules/calculate.h"
+#include "battle/rules/battles.h"
+#include "core/not_built.h"
+#include "core/time_manage.h"
+#include "craft/rules/lian_qi_ma.h"
+#include "data/cheng_hao_data.h"
+#include "data/manage_explains.h"
+#include "data/manage_goods.h"
+#include "data/manage_save.h"
+#include "data/manage_setting.h"
+#include "data/manage_wu_gong.h"
+#include "data/tou_xiang_d.h"
+#include "data/xing_ge_data.h"
+#include "persons/rules/manage_person.h"
+#include "progression/rules/tian_fu_data.h"
+#include "progression/rules/wu_xing_data.h"
+#include "progression/rules/xiu_lian_jing_jie.h"
+#include "progression/rules/xiu_lian_wu_gong.h"
+#include "progression/rules/xiu_lian_zhi_zi.h"
+#include "progression/rules/zm_skill_ma.h"
+#include "promo/rules/more_game.h"
+#include "story/rules/begin_tutorial.h"
+#include "story/rules/day_event_data.h"
+#include "trade/rules/tao_zhuang_ma.h"
+#include "data/update_log.h"
+#include "world/rules/fu_ben.h"
+
+namespace {
+
+struct Step {
+  const char* name;
+  void (*run)();  // null: not built yet
+};
+
+void runAll(const Step* steps, size_t count) {
+  for (size_t i = 0; i < count; ++i) {
+    if (!steps[i].run) {
+      notBuilt(steps[i].name);
+      continue;
+    }
+    try {
+      steps[i].run();
+    } catch (...) {
+      logCaught(std::string("start-up of ") + steps[i].name);
+    }
+  }
+}
+
+template <size_t N>
+void runAll(const Step (&steps)[N]) {
+  runAll(steps, N);
+}
+
+constexpr Step kStores[] = {
+    {"ManageSave::Start", [] { ManageSave::GI()->Start(); }},
+    {"Calculate::init", [] { Calculate::init(); }},
+    {"ManageSetting::Start", [] { MS::ManageSetting::Start(); }},
+};
+
+constexpr Step kTables[] = {
+    {"TimeManage", [] { TimeManage::GI() = TimeManage(); }},
+    {"XingGeData::Init", [] { XingGeData::GI()->Init(); }},
+    {"WuXingData::Init", [] { WuXingData::GI()->Init(); }},
+    {"ManageWuGong::onStart", [] { ManageWuGong::GI()->onStart(); }},
+    {"ManageExplains::onStart", [] { ME::ManageExplains::GI()->onStart(); }},
+    {"TianFuData::Init", [] { TianFuData::GI()->Init(); }},
+    {"ManagePerson::onStart", [] { ManagePerson::GI()->onStart(); }},
+    {"ManageBattleBuff::onStart", [] { ManageBattleBuff::GI().onStart(); }},
+    {"Battles::initMBR", [] { Battles::initMBR(); }},
+    {"ManageGoods::onStart", [] { MG::ManageGoods::GI()->onStart(); }},
+    {"SLM_Cost::Init", nullptr},
+    {"SLM_Research::Init", nullptr},
+    {"FuBenD_Ma::OnStart", [] { make<FuBenD_Ma>()->OnStart(); }},
+    {"LianQi_Ma::OnStart", [] { make<LianQi_Ma>()->OnStart(); }},
+    {"TaoZhuang_Ma::OnStart", [] { TaoZhuang_Ma::GI()->OnStart(); }},
+    {"ZM_Skill_Ma::OnStart", [] { make<ZM_Skill_Ma>()->OnStart(); }},
+    {"ZM_NPC_Ma::OnStart", nullptr},
+    {"DayEventData::Start", [] { DayEventData::GI()->Start(); }},
+    {"F_HuanJing::Init", nullptr},
+    {"SeverInfo::Init", nullptr},
+    {"MoreGame::init", [] { MoreGame::GI()->init(); }},
+    {"LJ_Gen::init", nullptr},
+    {"LeiChongData::Init", nullptr},
+    {"QiYuData::Init", nullptr},
+    {"TotalRank::Init", nullptr},
+    {"ChengHaoData::Init", [] { ChengHaoData::GI()->Init(); }},
+    {"LiChangData::Init", [] { LiChangData::GI()->Init(); }},
+    {"UpdateLog::Init", [] { UpdateLog::GI()->Init(); }},
+    {"GuaJiTask::Init", nullptr},
+    {"TaskSystem::Init", nullptr},
+    {"BeginTutorial::Init", [] { BeginTutorial::GI()->Init(); }},
+    {"BeginXXYD::Init", nullptr},
+    {"TouXiangD::Init", [] { TouXiangD::GI()->Init(); }},
+    {"GenerateMap::Init", nullptr},
+};
+
+constexpr Step kEnds[] = {
+    {"XiuLianManage::InitData", [] {
+       make<XiuLianJingJie>()->onStart();
+       make<XiuLianZhiZi>()->onStart();
+       make<XiuLianWuGong>()->onStart();
+     }},
+    {"ManageExplains::GameInitEnd", [] { ME::ManageExplains::GI()->GameInitEnd(); }},
+    {"ManagePerson::GameInitEnd", [] { ManagePerson::GI()->GameInitEnd(); }},
+    {"FuBenD_Ma::GameInitEnd", [] { FuBenD_Ma::GI()->GameInitEnd(); }},
+    {"ZM_Skill_Ma::GameInitEnd", [] { ZM_Skill_Ma::GI()->GameInitEnd(); }},
+    {"ManageWuGong::GameInitEnd", [] { ManageWuGong::GI()->GameInitEnd(); }},
+};
+
+}  // namespace
+
+void startStores() { runAll(kStores); }
+
+void startManagers(const std::function<void()>& tablesDone) {
+  runAll(kTables);
+  tablesDone();
+  runAll(kEnds);
+}

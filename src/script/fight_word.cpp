@@ -1,0 +1,57 @@
+// Words for scripts: "party 阿飞" takes companions along; "train 500" gives the player so much
+// experience on both tracks; "fight 黄鼠狼 癞皮狗" begins a fight against these persons, as if they
+// had been challenged; "strike" plays on, by the same taps as a player, until the fight is over.
+#include "battle/action_btn.h"
+#include "battle/rules/battle_role_c.h"
+#include "battle/battle_role_v.h"
+#include "battle/rules/character_battle_data.h"
+#include "battle/manager_battle.h"
+#include "battle/player_control.h"
+#include "core/root/manage.h"
+#include "engine/script.h"
+#include "persons/dw_ma.h"
+#include "persons/rules/manage_person.h"
+
+namespace {
+
+const bool knowsParty = registerScriptWord("party", [](ScriptPlayer&, const Text& rest) {
+  for (const Text& name : split(rest, " ")) DW_Ma::GI()->JoinDW(name, {});
+});
+
+const bool knowsTrain = registerScriptWord("train", [](ScriptPlayer&, const Text& rest) {
+  player().AddBodyExp(std::atoi(rest.c_str()));
+  player().AddXiuZhenExp(std::atoi(rest.c_str()));
+});
+
+const bool knowsFight = registerScriptWord("fight", [](ScriptPlayer&, const Text& rest) {
+  if (!Manage::GI()) throw ScriptFault("there is no game to fight in");
+  List<Ptr<CharacterBattleData>> enemies = New;
+  for (const Text& name : split(rest, " ")) enemies.add(make<CharacterBattleData>(name, false));
+  Manage::GI()->ShowBattle(enemies, "战斗", "", "", "", false);
+});
+
+void strike(ScriptPlayer& script, PlayerControl& player) {
+  ActionBtn* can = nullptr;
+  for (const auto& e : player.dicBtns) {
+    if (e.value && e.value->m_bCan && (!can || e.key != "普攻")) can = e.value.get();
+  }
+  if (!can) return script.wait(0.2f);
+  script.tapAt(can->object()->worldPosition());
+  script.wait(0.2f);
+  for (const Ptr<BattleRoleC>& c :
+       ManagerBattle::GI()->getAllRoles(player.m_sBattleName, true)) {
+    BattleRoleV* v = c->m_oBRV.get();
+    if (!v || !v->object()->activeInTree()) continue;
+    script.tapAt(v->m_oTouXiangS->object()->worldPosition());
+    return script.wait(0.2f);
+  }
+}
+
+const bool knowsStrike = registerScriptWord("strike", [](ScriptPlayer& script, const Text&) {
+  PlayerControl* player = PlayerControl::GI().get();
+  if (!player || !ManagerBattle::GI()->getFirstIA()) throw ScriptFault("nobody fights");
+  for (int i = 0; i < 5000 && !player->isShowEnd; ++i) strike(script, *player);
+  if (!player->isShowEnd) throw ScriptFault("the fight doesn't end");
+});
+
+}  // namespace

@@ -1,0 +1,305 @@
+#include "ui/main_screen/state_panel.h"
+
+#include "base/type_of.h"
+#include "battle/rules/battle_role_data.h"
+#include "battle/rules/calculate.h"
+#include "core/json.h"
+#include "core/loom.h"
+#include "core/root/manage.h"
+#include "core/time_manage.h"
+#include "core/toast.h"
+#include "core/tools.h"
+#include "data/cheng_hao_data.h"
+#include "data/manage_setting.h"
+#include "data/xing_ge_data.h"
+#include "interact/character_manage.h"
+#include "net/manage_ws4_normal.h"
+#include "net/protocol/ws_enum.h"
+#include "persons/dw_ma.h"
+#include "persons/rules/manage_person.h"
+#include "progression/rules/xiu_lian_jing_jie.h"
+#include "ui/click_guide.h"
+#include "ui/simple_sel_win.h"
+#include "ui/main_screen/top_bar.h"
+#include "ui/ui_manage.h"
+#include "ui/windows.h"
+
+namespace {
+
+constexpr const char* kLastTab = "StateLastType";
+
+const bool listens = [] {
+  DW_Ma::onChange([] {
+    if (Ref<StateMenuManage> panel = StateMenuManage::GI()) panel->FlushDW();
+  });
+  return true;
+}();
+
+}  // namespace
+
+void CStateManage::onStart() { m_sCStateManage = this; }
+
+void CStateManage::Show() {
+  if (m_oStateGoC) return Remove();
+  opened.call();
+  if (m_oTopStateL) m_oTopStateL->setColour(palette::gold);
+  m_oStateGoC = Object::copy(m_oStateGo, m_oP.get());
+  m_oStateGoC->setPosition({0, 560});
+}
+
+void CStateManage::ShowPage(const Text& tab) {
+  Ref<StateMenuManage> panel = StateMenuManage::GI();
+  if (!m_oStateGoC) {
+    MS::ManageSetting::GI().SetString(kLastTab, tab);
+    Show();
+    // The panel itself never begins with the arts.
+    if (m_oStateGoC) m_oStateGoC->need<StateMenuManage>().firstTab = tab;
+  } else if (panel && panel->getNowTab() != tab) {
+    panel->OnMyClick(tab);
+  } else {
+    Remove();
+  }
+}
+
+void CStateManage::Remove() {
+  if (!m_oStateGoC) return;
+  Manage::playerMusic("关闭");
+  end();
+}
+
+bool CStateManage::onBack() {
+  const bool isOpen = bool(m_oStateGoC);
+  Remove();
+  return isOpen;
+}
+
+void CStateManage::end() {
+  closed.call();
+  if (m_oTopStateL) m_oTopStateL->setColour(palette::text);
+  if (m_oStateGoC) m_oStateGoC->destroy();
+  m_oStateGoC = nullptr;
+}
+
+void StateBGClick::onCreate() { ClickGuide::offer(object(), XXYD_AddType::状态, "关闭"); }
+
+void StateBGClick::onClick() {
+  ClickGuide::tapped(object());
+  if (Ref<CStateManage> panel = CStateManage::GI()) panel->Remove();
+}
+
+void OpensStatePage::onClick() {
+  if (Ref<CStateManage> panel = CStateManage::GI()) panel->ShowPage(page);
+}
+
+void StateMenuManage::onStart() {
+  const bool isOnline = !Manage::isStory();
+  m_oOtherSkills->object()->setActive(isOnline);
+  m_oTouXiangSp->object()->setActive(!isOnline);
+  m_oChangeCH->object()->setActive(false);
+  m_oChangeCH->setCB([this] { ChangeCH_CB(); });
+  m_oOtherSkills->setCB([this] { OtherSkillCB(); });
+  m_sStateMenuManage = this;
+  UIManage::statusPanel = this;
+  const Ptr<M_PData>& player = ManagePerson::GI()->m_oPlayerPD;
+  if (!player) return;
+  m_oTouXiangSp->setSprite(player->getName());
+  Text first = firstTab;
+  if (!first) {
+    first = MS::ManageSetting::GI().GetString(kLastTab);
+    if (!first || first == "技能") first = "状态";
+  }
+  OnMyClick(first);
+  delay(0.01f, [this] { initDW(); });
+  Object* bag = getListL("背包L");
+  if (bag) ClickGuide::offer(bag, XXYD_AddType::状态, bag->name);
+  if (m_oBagXL_Go) ClickGuide::offer(m_oBagXL_Go.get(), XXYD_AddType::状态, m_oBagXL_Go->name);
+  if (Ref<StateTopClick> opener = StateTopClick::GI()) ClickGuide::tapped(opener->object());
+}
+
+void StateMenuManage::OnMyClick(const Text& tab) {
+  MS::ManageSetting::GI().SetString(kLastTab, tab);
+  tab_ = tab;
+  for (int i = 0; i < ListMenuGo.count(); ++i) {
+    const bool isNow = ListMenuGo[i]->parent()->name == tab;
+    ListMenuGo[i]->setActive(isNow);
+    if (auto* button = ListMenuL[i]->object()->get<Button>()) button->setChosen(isNow);
+    ListMenuL[i]->setColour(isNow ? palette::gold : palette::text);
+  }
+  if (m_oDuiWuP) m_oDuiWuP->setActive(false);
+  if (m_oBattleP) m_oBattleP->setActive(false);
+}
+
+void StateTab::onClick() {
+  auto* panel = object()->above<StateMenuManage>();
+  if (!panel) return;
+  const Text page = object()->name.replace("L", "");
+  panel->OnMyClick(page);
+  ClickGuide::tapped(object());
+  if (Ref<StateMenu> values = StateMenu::GI(); values && page == "状态") values->FlushUI();
+}
+
+Object* StateMenuManage::getListL(const Text& name) const {
+  for (const Ref<Label>& tab : ListMenuL) {
+    if (tab->object()->name == name) return tab->object();
+  }
+  return nullptr;
+}
+
+void StateMenuManage::replaceFirst(const Ref<Object>& panel, bool on) {
+  ListMenuGo[0]->setActive(!on);
+  if (panel) panel->setActive(on);
+}
+
+void StateMenuManage::OtherSkillCB() { showWindow("ShowOtherSkills"); }
+
+void StateMenuManage::initDW() {
+  if (Manage::isStory()) {
+    const Text& nick = Manage::m_sNickName;
+    m_oName->setText(nick == "秦天" || !nick ? Text("秦天") : nick + "(秦天)");
+  } else {
+    flushName();
+  }
+  if (m_oDuiWuP) m_oDuiWuP->setActive(false);
+  FlushDW();
+}
+
+void StateMenuManage::FlushDW() {
+  for (const Ref<DuiWuPDClick>& row : listDWPDClick) {
+    if (row) row->object()->destroy();
+  }
+  listDWPDClick.clear();
+  const Ptr<M_PData>& player = ManagePerson::GI()->m_oPlayerPD;
+  if (!player) return;
+  List<Ptr<M_PData>> party = {player};
+  for (const Ptr<PDDuiWuData>& member : player->getAryDW()) party.add(member->getPD());
+  for (const Ptr<M_PData>& pd : party) {
+    if (!pd) continue;
+    Object* row = Object::copy(m_oDuiWuPDClick, m_oZT_P.get());
+    row->setPosition({30, -720 - 75 * float(listDWPDClick.count())});
+    auto& one = row->need<DuiWuPDClick>();
+    one.setNameAndJingJie(pd->getName(), XiuLianJingJie::GI()->getColorS(pd, false));
+    listDWPDClick.add(&one);
+  }
+}
+
+void DuiWuPDClick::setNameAndJingJie(const Text& name, const Text& realm) {
+  m_oNameL->setText(name);
+  m_oJingJieL->setText(realm);
+  seal->setSprite(name);
+  b_c->setD(name);
+  b_c->object()->name = "详情_" + name;
+}
+
+void DuiWuPDClick::onClick() {
+  Ref<CharacterManage> persons = CharacterManage::GI();
+  const Ptr<CharacterOne_D> d = persons ? persons->getDByName(m_oNameL->text()) : nullptr;
+  if (!d) return;
+  const bool isPlayer = m_oNameL->text() == ManagePerson::GI()->m_oPlayerPD->getName();
+  persons->ShowCharacterWin(d, false, {}, false, isPlayer ? CW_TypeEnum::仅返回 : CW_TypeEnum::仅遣散);
+}
+
+void StateMenuManage::flushName() {
+  const Ptr<M_PData>& player = ManagePerson::GI()->m_oPlayerPD;
+  const Text& title = player->m_oCH_D->m_sNow;
+  m_oName->setText(title ? player->getName() + "【" + title + "】" : player->getName());
+  Object* button = m_oChangeCH->object();
+  button->setActive(true);
+  const Vec2 name = m_oName->object()->position();
+  button->setPosition({name.x + m_oName->printedWidth() + (title ? 0 : 10), name.y + 1});
+}
+
+void StateMenuManage::ChangeCH_CB() {
+  const Dic<Text, Ptr<PD_ChengHao_OneD>> titles = ManagePerson::GI()->m_oPlayerPD->m_oCH_D->m_oDic;
+  if (titles.empty()) return showToast("你并没有可选的称号");
+  Ptr<SimpleSelWinD> d = New;
+  d->title = "切换称号";
+  d->colName = {"名称", "截止时间"};
+  d->ClickText = "切换";
+  d->ClickCB = [this](const Text& name) { SWD_CB(name); };
+  d->ColCB = [this](const Text& name, Label* label) { SWD_ClickCB(name, label); };
+  for (const auto& [key, one] : titles) {
+    const std::tm end = G_Fun::getDT_ByInt(one->endT);
+    const Ptr<ChengHaoOne> title = ChengHaoData::GI()->getD(key);
+    d->sel_listD.add({one->n, title && title->un_have_time
+                                  ? Text("无期限")
+                                  : format("{0}年{1}月{2}日{3}:{4}", end.tm_year - 100,
+                                           end.tm_mon + 1, end.tm_mday, end.tm_hour, end.tm_min)});
+  }
+  d->sel_listD.add({"不用称号", "无"});
+  if (Ref<UIManage> ui = UIManage::GI()) ui->ShowSimpleWin(d, object());
+}
+
+void StateMenuManage::SWD_ClickCB(const Text& n, Label* label) {
+  const Ptr<ChengHaoOne> title = ChengHaoData::GI()->getD(n);
+  Ref<UIManage> ui = UIManage::GI();
+  if (title && ui) ui->ShowExplainAt(*label, {}, n, title->explain);
+}
+
+namespace {
+struct WS_FreeChangeCH_C : Record {
+  Text s;
+  FIELDS(WS_FreeChangeCH_C, s)
+};
+}  // namespace
+
+void StateMenuManage::SWD_CB(const Text& d) {
+  Ptr<WS_FreeChangeCH_C> request = New;
+  request->s = d;
+  Manage::PostWS_Data(request, WS_Enum::WS_FreeChangeCH, [self = Ref<StateMenuManage>(this)](
+                                                             const Text& reply) {
+    if (self) self->WS_FreeChangeCH_RC(reply);
+  });
+}
+
+void StateMenuManage::WS_FreeChangeCH_RC(const Text& d) {
+  const auto reply = G_Fun::getObFromJosn<WS_NormalRC>(d);
+  if (!ManageWS4Normal::ShowNormalRC(*reply)) return;
+  Loom::QueueOnMainThread([self = Ref<StateMenuManage>(this)] {
+    showToast("切换成功");
+    if (self) self->flushName();
+    if (Ref<SimpleSelWin> list = SimpleSelWin::getTop()) list->Remove();
+  });
+}
+
+void StateMenu::onStart() {
+  m_sStateMenu = this;
+  hpW = toInt(m_oHp->object()->find("BG")->need<Sprite>().width);
+  mpW = toInt(m_oMp->object()->find("BG")->need<Sprite>().width);
+  FlushUI();
+}
+
+namespace {
+
+void show(const Ref<Label>& caption, const Text& value) {
+  caption->object()->find("V")->need<Label>().setText(value);
+}
+
+void showBar(const Ref<Label>& caption, int now, int max, int fullWidth) {
+  show(caption, toText(now) + "/" + max);
+  const double part = max > 0 ? double(now) / max : 0;
+  caption->object()->find("BG")->need<Sprite>().width = float(toInt(part * fullWidth));
+}
+
+}  // namespace
+
+void StateMenu::FlushUI() {
+  const Ptr<M_PData>& player = ManagePerson::GI()->m_oPlayerPD;
+  if (!player) return;
+  const Ptr<BattleRoleData> fighter = Calculate::getBRD_ByPData(player, true);
+  showBar(m_oHp, fighter->GetHP(), fighter->GetMax_HP(), hpW);
+  showBar(m_oMp, fighter->GetMP(), fighter->GetMax_MP(), mpW);
+  show(m_oLianTi, toText(toInt64(player->m_uBodyExp)));
+  show(m_oXiuZhen, toText(toInt64(player->m_uXiuZhenExp)));
+  m_oTongQian->setText("【" + VerUI_Ma::GI().getPD_PreTongQianS() + "】");
+  show(m_oTongQian, VerUI_Ma::GI().getPD_TongQianS(player->m_uTongQian));
+  show(m_oXingDongLi, toText(player->getXingDongLi()));
+  const Ptr<LiChangDataOneD> stance = LiChangData::GI()->getDByNum(player->m_uLiChang);
+  show(m_oEMingL, toText(player->m_uLiChang) + " (" + (stance ? stance->name : Text("")) + ")");
+  const int mind = player->m_uXinJing;
+  show(m_oXinJingL, toText(mind) + (mind == 0 ? " (一般)" : mind > 0 ? " (扬善)" : " (杀戮)"));
+  show(m_oMeiLiL, toText(player->GetMeiLi()));
+  show(m_oB_ZZ_L, toText(player->m_uB_ZhiZi));
+  show(m_oX_ZZ_L, toText(player->m_uX_ZhiZi));
+  show(m_oLianDanL, toText(player->m_oLS->ld_zz));
+  show(m_oLianQiL, toText(player->m_oLS->lq_zz));
+}

@@ -1,0 +1,65 @@
+#include "ui/main_screen/time_end_click.h"
+
+#include "base/log.h"
+#include "core/not_built.h"
+#include "core/root/manage.h"
+#include "core/time_manage.h"
+#include "core/toast.h"
+#include "data/manage_save.h"
+#include "engine/scene.h"
+#include "engine/services.h"
+#include "engine/tween.h"
+#include "ui/ui_manage.h"
+
+void TimeEndClick::onStart() {
+  m_oRootGo = Scene::GI().find("UI Root");
+  Manage::playerMusic("入夜");
+}
+
+void TimeEndClick::onClick() {
+  if (isClick) return;
+  const int days = ManageSave::GI()->SD->turn_day_end;
+  // Every third day a video is offered, where there are any.
+  Ref<UIManage> ui = UIManage::GI();
+  if (days == 0 || days % 3 != 0 || !adverts().available() || !ui) return ClickStart();
+  auto goOn = [self = Ref<TimeEndClick>(this)] {
+    if (self) self->ClickStart();
+  };
+  ui->ShowConfirmWin(
+      "你已经游玩一定时间了，可以适当休息一下，观看一段视频后可获取行动力物品奖励，你是否要观看呢？"
+      "涉及收费的广告请谨慎操作。",
+      [goOn] {
+        adverts().show([goOn](bool watched) {
+          if (watched) notBuilt("reward for a video");
+          goOn();
+        });
+      },
+      goOn, "观看", "不看", false);
+}
+
+void TimeEndClick::ClickStart() {
+  if (isClick) return;
+  isClick = true;
+  Tween::alpha(m_oRootGo.get(), 0, time, [self = Ref<TimeEndClick>(this)] {
+    if (self) self->hideEnd();
+  });
+}
+
+void TimeEndClick::hideEnd() {
+  try {
+    TimeManage::GI().DayEnd();
+  } catch (...) {
+    // Whatever went wrong, the screen comes back.
+    logCaught("day end");
+    showToast("这一天没能好好结束，详情见日志。");
+  }
+  object()->alpha = 0;  // the morning comes without the night's words
+  delay(0.01f, [this] { show(); });
+}
+
+void TimeEndClick::show() {
+  Tween* in = Tween::alpha(m_oRootGo.get(), 1, time, [self = Ref<TimeEndClick>(this)] {
+    if (self) self->object()->destroy();
+  });
+  in->startDelay = time;
+}

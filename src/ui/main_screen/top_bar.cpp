@@ -1,0 +1,231 @@
+#include "ui/main_screen/top_bar.h"
+
+#include <algorithm>
+
+#include "battle/rules/battle_role_data.h"
+#include "battle/rules/calculate.h"
+#include "core/not_built.h"
+#include "core/numerals.h"
+#include "core/root/manage.h"
+#include "core/time_manage.h"
+#include "core/toast.h"
+#include "engine/tween.h"
+#include "persons/rules/manage_person.h"
+#include "progression/rules/xiu_lian_jing_jie.h"
+#include "ui/chat_window.h"
+#include "ui/main_screen/state_panel.h"
+#include "ui/ui_manage.h"
+
+namespace {
+
+Text numberInWords(int n) {
+  if (n < 10 || n % 10 == 0) return numToString(n);
+  return (n < 20 ? Text("十") : numToString(n / 10 * 10)) + numToString(n % 10);
+}
+
+Text dayInWords(int day) {
+  if (day <= 10) return "初" + numToString(day);
+  if (day > 20 && day < 30) return "廿" + numToString(day - 20);
+  return numberInWords(day);
+}
+
+}  // namespace
+
+Text dateInWords(const Text& date) {
+  Text out;
+  int number = 0;
+  for (int i = 0; i < date.length(); ++i) {
+    const Text c = date.at(i);
+    if (c >= "0" && c <= "9") {
+      number = number * 10 + (c.str()[0] - '0');
+      continue;
+    }
+    if (c == "年") out += numberInWords(number) + "年";
+    if (c == "月") out += (number == 1 ? Text("正") : numberInWords(number)) + "月";
+    if (c == "日") out += dayInWords(number);
+    number = 0;
+  }
+  return out;
+}
+
+void StateTime::onStart() {
+  m_sStateTime = this;
+  if (m_oP) {
+    m_oYearL = m_oP->find("年")->get<Label>();
+    m_oTimeJingDuS = m_oP->find("时间进度")->get<Sprite>();
+  }
+  if (m_oFengShuiL) m_oFengShuiL->setText("");
+  SetType(0);
+  FlushL();
+}
+
+void StateTime::SetType(int type) {
+  isUpdate = type == 1;
+  object()->setY(isUpdate ? -5 : 0);
+  if (m_oP) m_oP->setActive(isUpdate);
+}
+
+void StateTime::FlushL() {
+  object()->need<Label>().setText(dateInWords(TimeManage::GI().getTimeS()));
+  if (!m_oFengShuiL) return;
+  if (!Manage::isStory() && m_oYearL) {
+    m_oYearL->setText(numberInWords(TimeManage::GI().getTimeD()->GetY()) + "年");
+    const Vec2 year = m_oYearL->object()->position();
+    m_oFengShuiL->object()->setPosition(
+        {year.x - (m_oYearL->printedWidth() + 5), year.y + 4});
+  }
+  m_oFengShuiL->setText(Manage::m_sFengShui);
+}
+
+void StateTime::SetNowTime(float part) {
+  if (m_oTimeJingDuS) m_oTimeJingDuS->object()->setScale({m_fAdd + part, 1});
+}
+
+void StateTime::onUpdate() {
+  if (!isUpdate || !m_oTimeJingDuS) return;
+  Object* bar = m_oTimeJingDuS->object();
+  bar->setScale({bar->scale().x + m_fAdd, 1});
+  if (bar->scale().x <= 1) return;
+  TimeManage::GI().DayEnd4Free();
+  bar->setScale({0, 0});
+}
+
+namespace {
+
+void lend(BtnC& button, const Text& s, std::function<void()> a) {
+  button.object()->setActive(true);
+  button.object()->find("l")->need<Label>().setText(s);
+  button.setCB(std::move(a));
+}
+
+}  // namespace
+
+void StateTopClick::onStart() {
+  m_sStateTopClick = this;
+  const Object* bar = object()->parent();
+  m_oRightGo = bar->find("day");
+  m_oChangeCB = bar->find("change")->get<BtnC>();
+  m_oRightCB = bar->find("right")->get<BtnC>();
+  m_oChangeCB->object()->setActive(false);
+  m_oRightCB->object()->setActive(false);
+}
+
+void StateTopClick::onClick() {
+  if (!Manage::isStory()) notBuilt("no status panel in the void between worlds (isRank_YJ)");
+  if (Ref<CStateManage> panel = CStateManage::GI()) panel->Show();
+}
+
+void StateTopClick::ChangeTopTextClick(const Text& s, std::function<void()> a) {
+  lend(*m_oChangeCB, s, std::move(a));
+  object()->setActive(false);
+}
+
+void StateTopClick::HideChangeTopClick() {
+  m_oChangeCB->object()->setActive(false);
+  object()->setActive(true);
+}
+
+void StateTopClick::ChangeRightTopTextClick(const Text& s, std::function<void()> a, int font_size,
+                                            int spaceY) {
+  lend(*m_oRightCB, s, std::move(a));
+  auto& label = m_oRightCB->object()->find("l")->need<Label>();
+  label.size = float(font_size);
+  label.lineSpacing = float(spaceY);
+  m_oRightGo->setActive(false);
+}
+
+void StateTopClick::HideRightChangeTopClick(bool isShow) {
+  m_oRightCB->object()->setActive(false);
+  if (isShow) m_oRightGo->setActive(true);
+}
+
+void StateTopClick::ShowAni() {
+  object()->setScale({1.1f, 1.1f});
+  Tween::scale(object(), {0.9f, 0.9f}, 1)->pingPong = true;
+}
+
+void StateTopClick::RemoveAni() {
+  Tween::stop(object(), Tween::Scale);
+  object()->setScale({1, 1});
+}
+
+void StateTopMa::onStart() {
+  m_sStateTopMa = this;
+  Show(true);
+}
+
+void StateTopMa::Show(bool isTime) {
+  m_oTimeL->setActive(isTime);
+  m_oLeaveL->setActive(!isTime);
+}
+
+void PlayerBar::onUpdate() {
+  const Ptr<M_PData>& player = ManagePerson::GI()->m_oPlayerPD;
+  if (!player) return;
+  const Shown now{player->getName(), toInt(player->m_uBodyExp), toInt(player->m_uXiuZhenExp),
+                  player->m_uPD_NowHP, player->getXingDongLi(), player->m_uTongQian, TimeManage::GI().getTimeVerion()};
+  if (now == shown_) return;
+  const Shown before = std::exchange(shown_, now);
+  seal->setSprite(player->getName());
+  name->setText(player->getName());
+  showRealms(before);
+  showPoints(player->getXingDongLi());
+  showMoney();
+  showWounds();
+}
+
+void PlayerBar::showRealms(const Shown& before) {
+  List<Text> realms = New;
+  auto show = [&](JJEnum track, int was, int is) {
+    const auto stage = XiuLianJingJie::GI()->getD(is, track, true, true);
+    if (!stage) return;
+    realms.add(stage->name);
+    if (!(before.name == shown_.name) || is <= was) return;
+    const auto last = XiuLianJingJie::GI()->getD(was, track, true, true);
+    if (last && last->name == stage->name) return;
+    const Text told = "[D9B36A]你突破到了" + stage->name + "！[-]";
+    showToast(told);
+    ChatWindow::addText(told);
+    Manage::playerMusic("收获");
+    realm->object()->setScale({1.3f, 1.3f});
+    Tween::scale(realm->object(), {1, 1}, 0.6f);
+  };
+  show(JJEnum::炼体, before.body, shown_.body);
+  show(JJEnum::修真, before.spirit, shown_.spirit);
+  realm->setText(join(realms, " "));
+  realm->object()->setX(name->object()->position().x + name->printedWidth() + 12);
+}
+
+void PlayerBar::showWounds() {
+  wounds->setText("");
+  if (shown_.health == -1) return;
+  const auto fighter = Calculate::getBRD_ByPData(ManagePerson::GI()->m_oPlayerPD, true);
+  if (fighter->hp >= fighter->max_hp) return;
+  constexpr float kPlaceName = 360;  // begins there
+  const float left = money->object()->position().x + money->printedWidth() + 24;
+  wounds->object()->setX(left);
+  wounds->width = std::max(40.f, kPlaceName - left);
+  wounds->setText("气血 [D8705C]" + toText(fighter->hp) + "[-]/" + toText(fighter->max_hp));
+}
+
+void PlayerBar::showPoints(int count) {
+  const bool many = count > points.count();
+  const int dots = many ? 1 : std::max(3, count);
+  for (int i = 0; i < points.count(); ++i) {
+    points[i]->object()->setActive(i < dots);
+    points[i]->setSprite(i < count ? "circle" : "ring");
+  }
+  manyPoints->setText(many ? "×" + toText(count) : Text(""));
+  const float last = points[dots - 1]->object()->position().x;
+  money->object()->setX(last + (many ? manyPoints->printedWidth() + 40 : 34));
+}
+
+void PlayerBar::showMoney() {
+  const VerUI_Ma& words = VerUI_Ma::GI();
+  money->setText(words.getPD_PreTongQianS() + " [D9B36A]" +
+                 words.getPD_TongQianS(ManagePerson::GI()->m_oPlayerPD->m_uTongQian) + "[-]");
+}
+
+void UIManage::flushTimeL() {
+  if (Ref<StateTime> clock = StateTime::GI()) clock->FlushL();
+}

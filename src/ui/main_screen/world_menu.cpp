@@ -1,0 +1,299 @@
+#include "ui/main_screen/world_menu.h"
+
+#include "base/log.h"
+#include "core/not_built.h"
+#include "core/root/manage.h"
+#include "core/time_manage.h"
+#include "core/toast.h"
+#include "data/manage_save.h"
+#include "data/manage_setting.h"
+#include "engine/tween.h"
+#include "ui/click_guide.h"
+#include "ui/windows.h"
+#include "world/explore_manage.h"
+
+namespace {
+
+constexpr int kRowHeight = 88;
+
+bool isFirstDay() {
+  return Manage::m_uNowChapter == 1 && TimeManage::GI().getTimeD()->getNum() == 1;
+}
+
+bool isSave(SaveDataE a, SaveDataE b) {
+  const SaveDataE kind = ManageSave::getSDE();
+  return kind == a || kind == b;
+}
+
+// How many gifts wait: no number lures the player to a window that isn't there yet.
+int gifts() { return windows::isBuilt("ShowGiftWin") ? 1 : 0; }
+
+bool hasNoCard() {
+  const Text card = Manage::getYK_S();
+  return !card || card == "无月卡";
+}
+
+}  // namespace
+
+void WorldNumGo::onCreate() {
+  if (Object* caption = object()->find("l")) m_oNameL = caption->get<Label>();
+}
+
+void WorldNumGo::SetNum(int n) {
+  m_oNum = n;
+  if (!m_oL) return;
+  m_oL->object()->parent()->setActive(n != 0);
+  if (n != 0) m_oL->setText(toText(n));
+}
+
+void WorldNumGo::onClick() {
+  if (Ref<WorldMenu> menu = WorldMenu::GI()) menu->ClickGo(*this);
+}
+
+void WorldMenu::onStart() {
+  AddOne(m_oW_C.get(), "世界");
+  for (const Ref<WorldNumGo>& go : listNumGO) {
+    const bool isNewGift = go->getL() == "礼包" && !MS::ManageSetting::GI().GetInt("OpenLiBao");
+    if (isNewGift) go->SetNum(gifts());
+    if (go->object()->active() && go->enabled) place(*go);
+  }
+  Show4Click();
+  m_sWorldMenu = this;
+}
+
+void WorldMenu::AddOne(WorldNumGo* go, const Text& s) { dicGo.set(s ? s : go->getL(), go); }
+
+void WorldMenu::place(WorldNumGo& go) {
+  // The world's own button is the first entry. Those that find no room beside it stand above.
+  const Vec2 world = m_oW_C->object()->position();
+  const int place = dicGo.count(), inRow = 720 / width;
+  go.object()->setPosition(
+      {world.x - float(place % inRow * width), world.y + float(place / inRow * kRowHeight)});
+  AddOne(&go, nullptr);
+}
+
+void WorldMenu::layOut(const List<Text>& labels, bool hideOthers) {
+  dicGo.clear();
+  AddOne(m_oW_C.get(), "世界");
+  for (const Ref<WorldNumGo>& go : listNumGO) {
+    const bool isIn = labels.has(go->getL());
+    if (hideOthers || isIn) go->object()->setActive(isIn);
+    if (isIn) place(*go);
+  }
+}
+
+void WorldMenu::Update4JuQing() {
+  layOut({"礼包", "势力", "商城", "仙玉"}, false);
+  named("礼包")->SetNum(gifts());
+  for (const char* shop : {"商城", "仙玉"}) named(shop)->SetNum(0);
+  Show4Click();
+}
+
+void WorldMenu::Updata4Free() {
+  const bool isIn = isSave(SaveDataE::YueKa_Son, SaveDataE::Pk_Son);
+  layOut(isIn ? List<Text>{"消息", "势力", "切换", "礼包"} : List<Text>(New), isIn);
+  if (isIn && hasNoCard()) named("礼包")->SetNum(gifts());
+  Show4Click();
+}
+
+void WorldMenu::Update4FS() {
+  const bool isIn = isSave(SaveDataE::YueKa_FS, SaveDataE::PK_FS);
+  List<Text> labels = New;
+  if (isIn) labels = {"家族", "消息", "排行", "任务", "礼包"};
+  if (isIn && Manage::m_uChapterPart == 4) labels.add("商城");
+  layOut(labels, isIn);
+  if (isIn && hasNoCard()) named("礼包")->SetNum(gifts());
+  Show4Click();
+}
+
+void WorldMenu::ShowList(const List<Text>& list) {
+  const bool isIn = isSave(SaveDataE::YueKa_FS, SaveDataE::PK_FS);
+  layOut(isIn ? list : List<Text>(New), isIn);
+  Show4Click();
+}
+
+void WorldMenu::Update4FS_JuQing() {
+  const bool isIn = ManageSave::getSDE() == SaveDataE::Free_JuQing;
+  layOut(isIn ? List<Text>{"离开"} : List<Text>(New), isIn);
+  Show4Click();
+}
+
+namespace {
+// While the map slides, the menu stays as it is.
+bool isMapMoving() {
+  Ref<ExploreManage> map = ExploreManage::GI();
+  return map && map->isMoving();
+}
+}  // namespace
+
+void WorldMenu::Show4Click() {
+  if (isMapMoving()) return;
+  if (Ref<ExploreManage> map = ExploreManage::GI()) map->ShowNPC_Btns(isShow);
+  if (isShow) Show();
+  else Hide();
+}
+
+void WorldMenu::Show() {
+  m_oW_C->SetL("世界");
+  int sum = 0;
+  for (const auto& [label, go] : dicGo) {
+    if (go == m_oW_C) continue;
+    go->UpdateNum();
+    go->object()->setActive(false);
+    sum += go->getNum();
+  }
+  m_oW_C->SetNum(sum);
+  m_oBG_C->setActive(false);
+}
+
+void WorldMenu::Hide() {
+  m_oW_C->SetL(m_sLastClickL);
+  for (const auto& [label, go] : dicGo) {
+    if (go == m_oW_C) continue;
+    go->UpdateNum();
+    go->object()->setActive(true);
+    go->object()->alpha = 0;
+    Tween::alpha(go->object(), 1, 0.25f);
+  }
+  m_oW_C->SetNum(0);
+  m_oBG_C->setActive(true);
+}
+
+void WorldMenu::ClickWorld() {
+  logInfo("ClickWorld");
+  if (isMapMoving()) return;
+  isShow = !isShow;
+  Show4Click();
+}
+
+void WorldMenu::ClickBG() {
+  if (isMapMoving()) return;
+  if (m_oSubClone) {
+    m_oSubClone->destroy();
+    m_oWorldP->setActive(true);
+  }
+  isShow = true;
+  Show4Click();
+}
+
+bool WorldMenu::onBack() {
+  const bool isOpen = !isShow;
+  if (isOpen) ClickBG();
+  return isOpen;
+}
+
+void WorldMenu::ClickGo(WorldNumGo& go) { ClickGuide::tapped(go.object()); }
+
+void WorldMenu::setBadge(const Text& label, int n) {
+  WorldNumGo* go = named(label);
+  if (!go) return;
+  go->SetNum(n);
+  Show4Click();
+}
+
+void WorldMenu::Leave() {
+  if (m_oLeave) m_oLeave->Left();
+}
+
+void WorldMenu::init4XXYD() {
+  ClickGuide::offer(m_oW_C->object(), XXYD_AddType::世界, "世界");
+  for (const Ref<WorldNumGo>& go : listNumGO) {
+    ClickGuide::offer(go->object(), XXYD_AddType::世界, go->object()->name);
+  }
+}
+
+Object* WorldMenu::getGo4Name(const Text& s) const {
+  for (const Ref<WorldNumGo>& go : listNumGO) {
+    if (go->object()->name == s) return go->object();
+  }
+  return nullptr;
+}
+
+void WorldMenu::ShowRankSub() {
+  m_oSubClone = Object::copy(m_oRankSub, object());
+  m_oSubClone->setPosition(m_oWorldP->position());
+  m_oWorldP->setActive(false);
+}
+
+void WorldMenu::ClickSub(const Text& name) {
+  if (name != "切换") return notBuiltTap("ranking " + name.str());
+  if (Manage::m_uChapterPart != 2) return showToast("大地图外才可以切换地点显示名称");
+  MS::ManageSetting& settings = MS::ManageSetting::GI();
+  settings.SetInt("IsShowAppName", settings.GetInt("IsShowAppName") == 0 ? 1 : 0);
+  if (Ref<ExploreManage> map = ExploreManage::GI()) map->initPlaceNameCol();
+  logInfo(format("{0} {1}", Manage::m_uNowChapter, Manage::m_uChapterPart));
+}
+
+void WorldBGClick::onClick() {
+  if (Ref<WorldMenu> menu = WorldMenu::GI()) menu->ClickBG();
+}
+
+void WorldSubC::onClick() {
+  if (Ref<WorldMenu> menu = WorldMenu::GI()) menu->ClickSub(object()->name);
+}
+
+void WorldClick::onClick() {
+  if (Ref<WorldMenu> menu = WorldMenu::GI()) menu->ClickWorld();
+  ClickGuide::tapped(object());
+}
+
+void LiaoTianClick::onClick() {
+  WorldNumGo::onClick();
+  if (ManageSave::getSDE() == SaveDataE::YueKa_FS) {
+    showWindow("ShowChatWin4FS", Ref<Object>(), Text(), 0);
+  } else {
+    showWindow("ShowChatWin");
+  }
+}
+
+void GiftClick::onClick() {
+  WorldNumGo::onClick();
+  showWindow("ShowGiftWin");
+  if (Manage::isStory()) return;
+  SetNum(0);
+  MS::ManageSetting::GI().SetInt("OpenLiBao", 1);
+}
+
+void ShiLiClick::onClick() {
+  if (Manage::isStory() && TimeManage::GI().getTimeVerion() == 1) {
+    return showToast("你还没有自己的势力。");
+  }
+  WorldNumGo::onClick();
+  if (Manage::isStory()) showWindow("ShowShiLiGo", Text(""), Ref<Object>());
+  else notBuiltTap("score of the camps (YJ_Ma::WS_FreeSL_GetInfo)");
+}
+
+void ShopClick::onClick() {
+  if (!Manage::isStory()) {
+    if (Manage::m_uChapterPart != 4) return showToast("在大厅地图中才可查看商城");
+    return notBuiltTap("merchant of the online world");
+  }
+  if (isFirstDay()) return showToast("第一日还是先熟悉下环境。");
+  if (isXY) return showToast("该版本暂未开放。");
+  showToast("在多人模式中观看广告可获得仙玉");
+  notBuiltTap("jade shop of the story");
+}
+
+void TaskClick::onClick() {
+  WorldNumGo::onClick();
+  showWindow("ShowTaskSystemWin");
+}
+
+void JiaZuClick::onClick() {
+  WorldNumGo::onClick();
+  showWindow("ShowJZ_Win");
+}
+
+void RankClick::onClick() {
+  WorldNumGo::onClick();
+  if (isFirstDay()) return showToast("第一日还是先熟悉下环境。");
+  if (Ref<WorldMenu> menu = WorldMenu::GI()) menu->ShowRankSub();
+}
+
+void MapClick::onClick() {
+  showWindow("ShowMap");
+  WorldNumGo::onClick();
+}
+
+void LeaveClick::Left() { notBuiltTap("leaving a trial (WS_FreeFB_Left)"); }
+void LeaveClick::onClick() { Left(); }

@@ -1,0 +1,22 @@
+#pragma once
+#include "world/rules/fu_ben.h"
+
+// Maps that the server has sent. `LiLianMa` derives from it.
+struct SentMaps {
+  // The map kept for an instance; none when the server has sent none.
+  static Ptr<GenMapSaveGo> GetGenMap(const Text& fb_id) { return dicGenMap.get(fb_id); }
+  static void AddToGenMap(const Text& fb_id, const Ptr<GenMapSaveGo>& map) {
+    dicGenMap.set(fb_id, map);
+  }
+  // The interactions that the server has sent for an instance.
+  static Ptr<MC_Action_D> getSeverMCA(const Text& fb_id) { return dicSeverMCA.get(fb_id); }
+  static inline Dic<Text, Ptr<GenMapSaveGo>> dicGenMap = New;
+  static inline Dic<Text, Ptr<MC_Action_D>> dicSeverMCA = New;
+};
+
+// `ShiLiMa` derives from it.
+struct FactionAttacks {
+  // What today's attacks add to the map of chapter 2, by id.
+  static inline Dic<Text, Ptr<ExplorePosC_One_D>> dicShiLiAtkPos = New;
+  static inline Dic<Text, Ptr<MC_ActionOne_D>> dicShiLiAtkAction = New;
+};
