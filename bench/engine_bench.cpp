@@ -44,7 +44,7 @@ void showFrames(benchmark::State& state) {
 
 void FrameOfStartScreen(benchmark::State& state) {
   Scene::GI().clear();
-  spawn("start");
+  spawn("net/start");
   showFrames(state);
 }
 BENCHMARK(FrameOfStartScreen)->Unit(benchmark::kMicrosecond);

@@ -4,14 +4,15 @@
 
 #include "engine/object.h"
 
-// A tree of objects as a scene file describes it, ready to be copied. Files: assets/scenes/*.xml.
+// A tree of objects as a scene file describes it, ready to be copied. The files lie in
+// assets/scenes/, in a folder for each room, and are named by their path: "trade/bag_row".
 //
 //   <object name="bag" component="BagWin">
 //     <sprite sprite="panel" box="12 60 696 1000"/>
 //     <label text="背包" box="12 72 696 60" font="38" colour="gold" field="m_oTitleL"/>
 //     <scroll name="list" box="24 150 672 780" field="m_oList"/>
 //     <button text="整理" box="260 960 200 72" field="m_oSortBtn"/>
-//     <template field="m_oRow"><use file="bag_row"/></template>
+//     <template field="m_oRow"><use file="trade/bag_row"/></template>
 //   </object>
 //
 // Each element is an object; its name says what it is:
@@ -66,7 +67,7 @@ class Template : public Counted {
   // An attribute's value; empty when it isn't there.
   const std::string& get(std::string_view name) const;
   bool has(std::string_view name) const;
-  // "assets/scenes/start.xml:12", for messages.
+  // "assets/scenes/net/start.xml:12", for messages.
   std::string place() const;
 
   // The template in assets/scenes/NAME.xml, read once. A file that can't be read is logged with its

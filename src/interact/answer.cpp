@@ -62,7 +62,7 @@ void Answer::show(const Text& picture, const List<Text>& lines) {
   if (isNight) told.removeIf([](const Text& line) { return line.has("点击屏幕任意地方"); });
   if (told.empty()) return;
   const Ref<Object>& popups = CharacterManage::GI()->m_oCharacterWinParent;
-  Object* made = spawn("answer", (isNight ? ui->m_oParent : popups).get());
+  Object* made = spawn("interact/answer", (isNight ? ui->m_oParent : popups).get());
   Answer& one = made->need<Answer>();
   shown_ = &one;
   one.m_oTouXiangSp->setSprite(picture);

@@ -25,7 +25,7 @@ void sleep() {
   Ref<UIManage> ui = UIManage::GI();
   if (!ui) return TimeManage::GI().DayEnd();
   if (ui->m_oParent->below<TimeEndClick>()) return;
-  Object* night = spawn("day_end", ui->m_oParent.get());
+  Object* night = spawn("main_screen/day_end", ui->m_oParent.get());
   ui->ShowCenterGo(night, false);
   TimeEndClick* curtain = &night->need<TimeEndClick>();
   curtain->delay(0.02f, [curtain] { curtain->onClick(); });

@@ -17,7 +17,7 @@
 namespace {
 
 const bool startMenuKnown = addWindow<StartMenu>(
-    {.opener = "ShowStartWin", .file = "start", .place = WindowKind::Normal},
+    {.opener = "ShowStartWin", .file = "net/start", .place = WindowKind::Normal},
     [](StartMenu& w, bool showNick, bool isHaveFreeSD) { w.SetShowPlot(showNick, isHaveFreeSD); });
 
 // Leaves the start screen for the map.

@@ -18,7 +18,7 @@ namespace {
 
 const bool battleStateMenuKnown = addWindow<BattleStateMenu>(
     {.opener = "ShowPD_FT_Win",
-     .file = "battle_state",
+     .file = "progression/battle_state",
      .place = WindowKind::Full,
      .isOpen = [] { return bool(BattleStateMenu::GI()); }},
     [](BattleStateMenu& w, Ref<Object> from, Ptr<M_PData> pd, Text type) {

@@ -57,7 +57,7 @@ List<Ptr<EpilogueOne>> fates(bool isWon) {
 }
 
 const bool chapterEndKnown =
-    addWindow<ChapterEnd>({.opener = "ShowSecondStartWin", .file = "chapter_end"});
+    addWindow<ChapterEnd>({.opener = "ShowSecondStartWin", .file = "story/chapter_end"});
 
 }  // namespace
 

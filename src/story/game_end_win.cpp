@@ -6,7 +6,7 @@
 
 namespace {
 const bool gameEndWinKnown = addWindow<GameEndWin>(
-    {.opener = "ShowGameEndWin", .file = "game_end"},
+    {.opener = "ShowGameEndWin", .file = "story/game_end"},
     [](GameEndWin& w, bool b, Text type) { w.SetWin(b, type); });
 }
 

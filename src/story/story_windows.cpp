@@ -13,7 +13,7 @@ namespace {
 // here has shown the map again.
 template <class Fill>
 bool addPage(const char* opener, Fill fill) {
-  return addWindow<ContinuePlot>({.opener = opener, .file = "story_panel"}, fill);
+  return addWindow<ContinuePlot>({.opener = opener, .file = "ui/story_panel"}, fill);
 }
 
 void showPage(ContinuePlot& page, const Text& text, std::function<void()> goOn,

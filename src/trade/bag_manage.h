@@ -5,7 +5,7 @@
 class BagTypeClick;
 
 // The bag: what the player owns, kind by kind. It is a page of the status panel
-// (assets/scenes/bag_page.xml).
+// (assets/scenes/trade/bag_page.xml).
 class BagManage : public Component {
  public:
   // The open bag, or none.

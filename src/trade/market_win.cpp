@@ -15,7 +15,7 @@
 namespace {
 
 const bool marketWinKnown = addWindow<MarketWin>(
-    {.opener = "ShowMarket", .file = "market"},
+    {.opener = "ShowMarket", .file = "trade/market"},
     [](MarketWin& w, Text name, MarketTypeE e, Dic<Text, Ptr<explainsData>> dic, Text randType,
        double xy_rate) { w.setName(name, e, dic, randType, xy_rate); });
 

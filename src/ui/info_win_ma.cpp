@@ -15,7 +15,7 @@ constexpr const char* kRules =
     "3.关于奖励：此模式为获得五行灵石的主要途径，在异界获得灵石后可以在宗族处领取异界灵石。";
 
 const bool infoWinMaKnown = addWindow<InfoWinMa>(
-    {.opener = "showInfoWin", .file = "info"},
+    {.opener = "showInfoWin", .file = "ui/info"},
     [](InfoWinMa& w, Ref<Object> from, Text title, Text content) {
       w.OnStart(from.get(), title, content);
     });

@@ -11,7 +11,7 @@ namespace {
 
 const bool miniWinKnown =
     addWindow<MiniWin>({.opener = "ShowMiniWin",
-                        .file = "mini",
+                        .file = "ui/mini",
                         .place = WindowKind::Normal,
                         .placedFirst = true},
                        [](MiniWin& w, Text type) { w.init(type); }) &&

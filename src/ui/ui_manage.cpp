@@ -110,7 +110,7 @@ void UIManage::ShowCenterText(const Text& s, bool isBattleShow) {
 void UIManage::StartOneCenter(const Text& s, bool isBattleShow, bool isCheckCount) {
   if (isCheckCount && listCenterS.count() != 1) return;
   const bool inMiddle = isPageOpen(*m_oParent);
-  Ref<Object> toast = spawn("toast", m_oParent.get());
+  Ref<Object> toast = spawn("ui/toast", m_oParent.get());
   float raise = isBattleShow ? 100 : 0;
   toast->setPosition({0, 80 + raise});
   Label& label = *toast->below<Label>();
@@ -150,7 +150,7 @@ void UIManage::ShowWaitTime(bool isMain) {
   auto show = [] {
     Ref<UIManage> self = m_sManageUI;
     if (!self) return;
-    Object* go = spawn("waiting", self->m_oParent.get());
+    Object* go = spawn("ui/waiting", self->m_oParent.get());
     self->ShowCenterGo(go, false);
     go->need<WaitingMa>().SetIsCreate(true);
   };
@@ -159,7 +159,7 @@ void UIManage::ShowWaitTime(bool isMain) {
 }
 
 void UIManage::ShowDayEnd() {
-  ShowCenterGo(spawn("day_end", m_oParent.get()), false);
+  ShowCenterGo(spawn("main_screen/day_end", m_oParent.get()), false);
   ChatWindow::addText(ChatWindow::getDayEndS(
       "今天的行动力已经用完，你回到了住处休息。点击屏幕任意地方进行下一天。"));
 }
@@ -169,7 +169,7 @@ ConfirmWin* UIManage::ShowConfirmWin(const Text& title, std::function<void()> ok
                                      const Text& cancelCaption, bool isBGClickClose, bool OnlyOk,
                                      bool isShowSlider, int SliderNum, const Text& showNumS) {
   ConfirmWin* dialog = nullptr;
-  windows::make({"ShowConfirmWin", "confirm", WindowKind::Normal}, [&](Object* go) {
+  windows::make({"ShowConfirmWin", "ui/confirm", WindowKind::Normal}, [&](Object* go) {
     dialog = &go->need<ConfirmWin>();
     dialog->SetD(title, std::move(ok), OnlyOk ? 1 : 0, std::move(cancel), okCaption, cancelCaption,
                  isBGClickClose, isShowSlider, SliderNum, showNumS);
@@ -178,7 +178,7 @@ ConfirmWin* UIManage::ShowConfirmWin(const Text& title, std::function<void()> ok
 }
 
 void UIManage::ShowSimpleWin(const Ptr<SimpleSelWinD>& d, Object* from) {
-  windows::make({"ShowSimpleWin", "simple_sel"}, [&](Object* go) {
+  windows::make({"ShowSimpleWin", "ui/simple_sel"}, [&](Object* go) {
     auto& window = go->need<SimpleSelWin>();
     window.setFrom(from);
     window.init4D(d);
@@ -201,7 +201,7 @@ WinClickShow* UIManage::ShowExplain(Vec2 pos, Vec2 size, const List<SWBPOneClick
                                     const Ptr<TaoZhuangShowD>& set, bool isShowSlider,
                                     std::function<void()> startEndCB) {
   WinClickShow* popup = nullptr;
-  windows::make({"ShowExplain", "explain", WindowKind::Own}, [&](Object* go) {
+  windows::make({"ShowExplain", "ui/explain", WindowKind::Own}, [&](Object* go) {
     go->setPosition({0, 0});
     popup = &go->find("弹窗")->need<WinClickShow>();
     popup->ClickTypeFun = std::move(cb);

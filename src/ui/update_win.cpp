@@ -10,7 +10,7 @@ namespace {
 constexpr int kRows = 10;
 
 const bool updateWinKnown =
-    addWindow<UpdateWin>({.opener = "ShowUpdate", .file = "update_log"},
+    addWindow<UpdateWin>({.opener = "ShowUpdate", .file = "ui/update_log"},
                          [](UpdateWin& w, Ref<Object> from, Text type, std::function<void()> close) {
                            w.Init(type, close);
                            w.setFrom(from.get());

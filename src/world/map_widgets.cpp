@@ -121,5 +121,5 @@ void MapPaiBanC::onClick() {
   });
 }
 
-static const bool mapKnown = addWindow<MapMa>({.opener = "ShowMap", .file = "map_window"},
+static const bool mapKnown = addWindow<MapMa>({.opener = "ShowMap", .file = "world/map_window"},
                                               [](MapMa& window) { window.Show(); });

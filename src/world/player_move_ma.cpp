@@ -56,7 +56,7 @@ void PlayerMoveMa::Close() {
 }
 
 static const bool moveKnown = addWindow<PlayerMoveMa>(
-    {.opener = "ShowPlayerMove", .file = "player_move", .place = WindowKind::Normal,
+    {.opener = "ShowPlayerMove", .file = "world/player_move", .place = WindowKind::Normal,
      .placedFirst = true},
     [](PlayerMoveMa& window, List<Ptr<PlayerMoveC>> moves, bool isReset) {
       for (const Ptr<PlayerMoveC>& m : moves) {

@@ -18,7 +18,7 @@ class BattleScreen : public Arena {
     Scene::GI().clear();
     screen::setPixels(720, 1280);
     touch::setEnabled(true);
-    mb_ = &spawn("battle")->need<ManagerBattle>();
+    mb_ = &spawn("battle/battle")->need<ManagerBattle>();
     player_ = PlayerControl::GI().get();
     step(0.1f);
   }

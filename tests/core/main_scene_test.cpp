@@ -71,7 +71,7 @@ TEST_F(MainScene, OneNightEndsOneDayAndWritesIt) {
   Manage::GI()->WS_GetSD("");
   TimeManage& calendar = TimeManage::GI();
   ASSERT_EQ(calendar.getTimeD()->getNum(), 1);
-  Ref<Object> night = spawn("day_end", Scene::GI().root());
+  Ref<Object> night = spawn("main_screen/day_end", Scene::GI().root());
   Scene::GI().step(0.02f);
   night->get<TimeEndClick>()->onClick();
   night->get<TimeEndClick>()->onClick();

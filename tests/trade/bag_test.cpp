@@ -157,7 +157,7 @@ TEST_F(Goods, WhoLosesTheLastPieceWearsNothing) {
 
 TEST_F(Goods, ABagOfTwoThousandKindsShowsOnlyWhatIsInView) {
   for (int i = 0; i < 2000; ++i) player()->addGoods4Bag("木剑+" + toText(i), 1, false, i + 2);
-  spawn("bag_page");
+  spawn("trade/bag_page");
   BagManage::GI()->SelClick("武器");
   EXPECT_EQ(BagManage::GI()->m_oCapacityL->text(), "容量(" + toText(player()->getBagNum()) + "/100)");
   auto& view = BagManage::GI()->m_oP->object()->need<ScrollView>();
@@ -230,7 +230,7 @@ TEST_F(Goods, WhateverIsTappedTheBagStaysInOrder) {
   const auto any = [&](const auto& list) { return list[int(dice() % unsigned(list.count()))]; };
   const List<Text> sellers = {"聂铁匠", "孙大夫", "沈小满", "宋棺材"};
   player()->saveTongQian(400000);
-  spawn("bag_page");
+  spawn("trade/bag_page");
   for (int step = 0; step < 200; ++step) {
     const bool trades = dice() % 2;
     List<ItemRow*> rows = New;

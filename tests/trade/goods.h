@@ -48,7 +48,7 @@ class Goods : public World {
 
   // The bag's row of an item, on whichever tab it lies.
   static BagL_Click* inBag(const Text& name) {
-    if (!BagManage::GI()) spawn("bag_page");
+    if (!BagManage::GI()) spawn("trade/bag_page");
     for (const char* tab : {"武器", "防具", "饰品", "修炼", "其他"}) {
       BagManage::GI()->SelClick(tab);
       for (BagL_Click* row : BagManage::GI()->rows()) {

@@ -14,7 +14,7 @@ class WorldMenuTest : public UiTest {
   void SetUp() override {
     UiTest::SetUp();
     before_ = std::exchange(ManageSave::GI()->SD, New);
-    spawn("explore_menu");
+    spawn("main_screen/explore_menu");
     frame();
     menu = WorldMenu::GI();
   }
@@ -87,7 +87,7 @@ TEST_F(WorldMenuTest, TheRankingsTakeItsPlaceUntilATouchBesideThem) {
 }
 
 TEST_F(UiTest, AnOnlineDayRunsByItselfAndEnds) {
-  spawn("explore");
+  spawn("world/explore");
   frame();
   Ref<StateTime> clock = StateTime::GI();
   const int chapter = std::exchange(Manage::m_uNowChapter, 100);

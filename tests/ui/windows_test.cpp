@@ -183,7 +183,7 @@ TEST_F(WindowsTest, WindowsOpenByTheirRowInTheTable) {
   static bool busy;
   static Text told;
   busy = false;
-  addWindow<InfoWinMa>({.opener = "ShowForTest", .file = "info", .isOpen = [] { return busy; }},
+  addWindow<InfoWinMa>({.opener = "ShowForTest", .file = "ui/info", .isOpen = [] { return busy; }},
                        [](InfoWinMa&, Text title, int number) { told = title + number; });
   EXPECT_TRUE(showWindow("ShowForTest", "甲", 3));
   EXPECT_EQ(told, "甲3");

@@ -18,7 +18,7 @@
 
 namespace {
 
-const bool settingMaKnown = addWindow<SettingWin>({.opener = "ShowSetting", .file = "setting_window"}) &&
+const bool settingMaKnown = addWindow<SettingWin>({.opener = "ShowSetting", .file = "main_screen/setting_window"}) &&
                    BtnC::addAction("设置关闭", [](BtnC& button) {
                      if (auto* window = button.object()->above<SettingWin>()) window->Remove();
                    });
