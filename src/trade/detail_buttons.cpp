@@ -1,7 +1,7 @@
 #include "trade/detail_buttons.h"
 
 #include "base/type_of.h"
-#include "ui/manage_win.h"
+#include "ui/dormant/manage_win.h"
 
 void BtnShowWinBasePopups::onClick() {
   // No goods are known by the number of their kind, so there is nothing to tell about one.

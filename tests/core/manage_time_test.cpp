@@ -1,10 +1,10 @@
-#include "core/root/manage_time.h"
+#include "core/root/dormant/manage_time.h"
 
 #include <gtest/gtest.h>
 
 #include "base/log.h"
-#include "core/root/debug_tools.h"
-#include "core/root/manage_thread.h"
+#include "core/root/dormant/debug_tools.h"
+#include "core/root/dormant/manage_thread.h"
 #include "engine/clock.h"
 #include "engine/scene.h"
 

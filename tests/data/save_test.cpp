@@ -8,7 +8,7 @@
 #include "core/files.h"
 #include "core/json.h"
 #include "core/kv.h"
-#include "core/root/manage_time.h"
+#include "core/root/dormant/manage_time.h"
 #include "core/toast.h"
 #include "data/world.h"
 #include "progression/rules/tian_fu_data.h"

@@ -1,7 +1,7 @@
 #include "engine/template.h"
 #include "trade/count_badges.h"
 #include "trade/detail_buttons.h"
-#include "ui/manage_win.h"
+#include "ui/dormant/manage_win.h"
 #include "ui/ui_test.h"
 
 namespace {

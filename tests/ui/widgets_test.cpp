@@ -3,13 +3,13 @@
 #include "core/nc.h"
 #include "engine/template.h"
 #include "ui/ui_test.h"
-#include "ui/widgets/change_ui.h"
+#include "ui/dormant/change_ui.h"
 #include "ui/widgets/drag.h"
 #include "ui/widgets/edit_mode.h"
 #include "ui/widgets/effects.h"
 #include "ui/widgets/press.h"
 #include "ui/widgets/scroll_table.h"
-#include "ui/widgets/twirl_manager.h"
+#include "ui/dormant/twirl_manager.h"
 
 namespace {
 

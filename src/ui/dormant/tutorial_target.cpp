@@ -1,4 +1,4 @@
-#include "ui/tutorial_target.h"
+#include "ui/dormant/tutorial_target.h"
 
 #include "base/log.h"
 #include "core/kv.h"

@@ -1,4 +1,4 @@
-#include "core/root/manage_thread.h"
+#include "core/root/dormant/manage_thread.h"
 
 #include <algorithm>
 #include <thread>
@@ -9,7 +9,7 @@
 #include "core/game_lock.h"
 #include "core/loom.h"
 #include "core/not_built.h"
-#include "core/root/manage_time.h"
+#include "core/root/dormant/manage_time.h"
 #include "persons/rules/manage_person.h"
 
 static thread_local int workerIdx = -1;

@@ -1,4 +1,4 @@
-#include "core/root/debug_tools.h"
+#include "core/root/dormant/debug_tools.h"
 
 #include <cmath>
 #include <numbers>

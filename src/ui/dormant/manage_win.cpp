@@ -1,4 +1,4 @@
-#include "ui/manage_win.h"
+#include "ui/dormant/manage_win.h"
 
 #include "core/not_built.h"
 #include "engine/tween.h"

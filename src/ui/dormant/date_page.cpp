@@ -1,4 +1,4 @@
-#include "ui/date_page.h"
+#include "ui/dormant/date_page.h"
 
 #include <cmath>
 

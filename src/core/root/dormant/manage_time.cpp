@@ -1,15 +1,15 @@
-#include "core/root/manage_time.h"
+#include "core/root/dormant/manage_time.h"
 
 #include "base/log.h"
 #include "core/kv.h"
 #include "core/loom.h"
 #include "core/not_built.h"
-#include "core/root/manage_thread.h"
+#include "core/root/dormant/manage_thread.h"
 #include "core/tools.h"
 #include "data/manage_save.h"
 #include "engine/clock.h"
 #include "persons/rules/manage_person.h"
-#include "ui/manage_win.h"
+#include "ui/dormant/manage_win.h"
 #include "ui/main_screen/top_bar.h"
 
 const List<Text>& ManageKV::getActionTimeTitle() {

@@ -1,4 +1,4 @@
-#include "ui/widgets/change_ui.h"
+#include "ui/dormant/change_ui.h"
 
 #include <cmath>
 

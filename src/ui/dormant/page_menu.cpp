@@ -1,9 +1,9 @@
-#include "ui/page_menu.h"
+#include "ui/dormant/page_menu.h"
 
 #include <algorithm>
 #include <cmath>
 
-#include "ui/tutorial_target.h"
+#include "ui/dormant/tutorial_target.h"
 
 void MenuWrapContent::readPages() {
   m_aryMenuName.clear();

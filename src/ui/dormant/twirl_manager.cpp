@@ -1,4 +1,4 @@
-#include "ui/widgets/twirl_manager.h"
+#include "ui/dormant/twirl_manager.h"
 
 #include "base/log.h"
 #include "base/number.h"
