@@ -95,12 +95,9 @@ void ActionBtnClick::RunOne(bool isLY) {
     m_oPreC = request;
     return post(request);
   }
-  UIManage::GI()->ShowConfirmWin(
-      format("完成一次任务需要{0}，你拥有{1}，请选择要给予的个数。", needs, has),
-      [self = Ref(this), request] {
+  UIManage::GI()->ShowConfirmWin(format("完成一次任务需要{0}，你拥有{1}，请选择要给予的个数。", needs, has), [self = Ref(this), request] {
         for (int i = ConfirmWin::GI()->getSliderNum(); self && i > 0; --i) self->post(request);
-      },
-      {}, {}, {}, true, false, true, most);
+      }, {.showsSlider = true, .sliderMax = most});
 }
 
 void ActionBtnClick::post(const Ptr<WS_FreeFB_RunOneC>& request) {

@@ -15,8 +15,10 @@
 #include "progression/xiu_lian_manage.h"
 #include "ui/chat_window.h"
 #include "ui/ui_manage.h"
-#include "ui/windows.h"
 #include "world/explore_manage.h"
+#include "world/player_move_ma.h"
+#include "story/story_windows.h"
+#include "trade/market_win.h"
 
 namespace {
 
@@ -83,11 +85,11 @@ const Dic<Text, Deed>& deeds() {
       {"去秦家", [](CharacterWin& win) { win.GoToQinJia(); }},
       {"去村庄", [](CharacterWin& win) { win.GoToChunZhuang(); }},
       {"下回合", [](CharacterWin&) { sleep(); }},
-      {"求亲", [](CharacterWin&) { showWindow("ShowDaTiWin"); }},
+      {"求亲", [](CharacterWin&) { notBuiltTap("ShowDaTiWin"); }},
       {"遣散", [](CharacterWin& win) { DW_Ma::GI()->LeftDW(win.getCharacterName()); }},
       {"铁匠交易",
        [](CharacterWin& win) {
-         showWindow("ShowMarket", win.getCharacterName(), Any(), Any(), Any(), 1.0);
+         ShowMarket(win.getCharacterName());
        }},
       {"赌馆老板赌", [](CharacterWin& win) { win.Du(); }},
   };
@@ -147,7 +149,7 @@ void CharacterWin::getReward(const Text& name, float num, int idx, const Ptr<MC_
 
 void CharacterWin::getReward4ThirdPart(const Text& name, float, int, const Ptr<MC_ActionOne_D>&,
                                        int) {
-  if (name == "第三章结束") showWindow("ShowThirdEndWin");
+  if (name == "第三章结束") ShowThirdEndWin();
 }
 
 void CharacterWin::getReward4A_CB(const Text&, const Ptr<MC_ActionOne_D>& d, int) {
@@ -174,7 +176,7 @@ bool CharacterWin::storyReward(const Text& name, int idx, const Ptr<MC_ActionOne
   }
   if (name == "派遣") {
     if (!Manage::isStory()) return false;
-    showWindow("ShowShiLiGo", cellKey(), Ref<Object>());
+    notBuiltTap("ShowShiLiGo");
   }
   if (name.has("自动前往_")) {
     walkWord(name, "自动前往_", 1, 1);
@@ -192,11 +194,11 @@ bool CharacterWin::storyReward(const Text& name, int idx, const Ptr<MC_ActionOne
 }
 
 void CharacterWin::GoToChunZhuang() {
-  showWindow("ShowPlayerMove", List<Ptr<PlayerMoveC>>{walk(2, 0, 1, 0.5f)}, true);
+  ShowPlayerMove(List<Ptr<PlayerMoveC>>{walk(2, 0, 1, 0.5f)}, true);
 }
 
 void CharacterWin::GoToQinJia() {
-  showWindow("ShowPlayerMove", List<Ptr<PlayerMoveC>>{walk(2, 0, 2, 1), walk(3, -1, 2, 1)}, true);
+  ShowPlayerMove(List<Ptr<PlayerMoveC>>{walk(2, 0, 2, 1), walk(3, -1, 2, 1)}, true);
 }
 
 void CharacterWin::Du() {

@@ -4,7 +4,7 @@
 #include "core/cell_key.h"
 #include "core/root/manage.h"
 #include "core/tools.h"
-#include "ui/windows.h"
+#include "world/player_move_ma.h"
 
 Ptr<PlayerMoveC> readMove(const Text& word, const Text& prefix) {
   const Text rest = word.sub(word.indexOf(prefix) + prefix.length());
@@ -21,5 +21,5 @@ void walkWord(const Text& word, const Text& prefix, float moveTime, float delayT
     move->m_fDelayTime = delayTime;
     moves.add(move);
   }
-  showWindow("ShowPlayerMove", moves, Manage::isStory());
+  ShowPlayerMove(moves, Manage::isStory());
 }

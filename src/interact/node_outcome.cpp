@@ -19,9 +19,10 @@
 #include "progression/xiu_lian_manage.h"
 #include "ui/chat_window.h"
 #include "data/ui_fun.h"
-#include "ui/windows.h"
 #include "world/grub_manage.h"
 #include "core/tools.h"
+#include "story/epilogue.h"
+#include "story/game_end_win.h"
 
 namespace {
 
@@ -154,11 +155,11 @@ void Outcome::experience(JJEnum track, float v) {
 // Ends of the game and of its chapters.
 bool Outcome::ends(const Text& key) {
   if (key == "游戏胜利") {
-    showWindow("ShowGameEndWin", true, Text(""));
+    ShowGameEndWin(true, "");
   } else if (key.has("游戏失败")) {
-    showWindow("ShowGameEndWin", false, key == "游戏失败" ? Text("") : key);
+    ShowGameEndWin(false, key == "游戏失败" ? Text("") : key);
   } else if (key == "战胜凌霸") {
-    showWindow("ShowSecondStartWin");
+    ShowSecondStartWin();
   } else if (key == "游戏结束") {
     ChatWindow::addText(key);
   } else {

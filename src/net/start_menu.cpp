@@ -13,12 +13,10 @@
 #include "ui/mini_win.h"
 #include "ui/ui_manage.h"
 #include "ui/windows.h"
+#include "ui/main_screen/setting_ma.h"
+#include "ui/update_win.h"
 
 namespace {
-
-const bool startMenuKnown = addWindow<StartMenu>(
-    {.opener = "ShowStartWin", .file = "net/start", .place = WindowKind::Normal},
-    [](StartMenu& w, bool showNick, bool isHaveFreeSD) { w.SetShowPlot(showNick, isHaveFreeSD); });
 
 // Leaves the start screen for the map.
 void enterGame() {
@@ -34,9 +32,9 @@ void StartMenu::onCreate() {
     if (Ref<StartClick> story = StartClick::GI()) story->SetSDName(path);
   };
   m_oPreMulPlayerMode->setCB([this] { PreMulPlayerModeCB(); });
-  m_oSetting->setCB([] { showWindow("ShowSetting"); });
+  m_oSetting->setCB([] { ShowSetting(); });
   m_oLog->setCB([this] {
-    if (Ref<UIManage> ui = UIManage::GI()) ui->ShowUpdate(object(), "");
+    ShowUpdate(object(), "");
   });
   m_oPlot->setActive(false);
   m_oVersion->setText("版本 " + toText(Manage::getVersion()));
@@ -57,12 +55,9 @@ void StartMenu::PreMulPlayerModeCB() {
   }
   if (platform::storedValue("isChooseMulPlay")) return MulPlayerModeCB();
   if (Ref<UIManage> ui = UIManage::GI()) {
-    ui->ShowConfirmWin(
-        "多人模式需注册账号，操作也更为复杂，新玩家可以先游玩剧情模式，你还要继续游玩多人模式吗？",
-        [self = Ref<StartMenu>(this)] {
+    ui->ShowConfirmWin("多人模式需注册账号，操作也更为复杂，新玩家可以先游玩剧情模式，你还要继续游玩多人模式吗？", [self = Ref<StartMenu>(this)] {
           if (self) self->MulPlayerModeCB();
-        },
-        {}, "继续");
+        }, {.okCaption = "继续"});
   }
 }
 
@@ -86,7 +81,7 @@ void StartClick::Click() {
   const List<Ptr<SD_TitleC>> saves = SaveData::getTitleList();
   if (saves.empty()) return ClickStart();
   if (saves.count() == 1) return SetSDName(saves[0]->path);
-  if (Ref<UIManage> ui = UIManage::GI()) ui->ShowMiniWin("剧情存档");
+  ShowMiniWin("剧情存档");
 }
 
 void StartClick::SetSDName(const Text& s) {
@@ -153,4 +148,9 @@ void StartPlotClick::onClick() {
   if (plot->m_oTE->active()) return plot->m_oTE->finish();
   click = true;
   Tween::alpha(plot->object(), 0, 1.5f, &enterGame);
+}
+
+StartMenu* ShowStartWin(bool showNick, bool isHaveFreeSD) {
+  return openWindow<StartMenu>({.file = "net/start", .place = WindowKind::Normal},
+                               [&](StartMenu& w) { w.SetShowPlot(showNick, isHaveFreeSD); });
 }

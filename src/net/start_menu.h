@@ -78,3 +78,5 @@ class StartPlotClick : public Component {
   void onClick() override;
   COMPONENT(StartPlotClick)
 };
+
+StartMenu* ShowStartWin(bool showNick, bool isHaveFreeSD);

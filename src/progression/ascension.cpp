@@ -12,7 +12,7 @@
 #include "progression/rules/xiu_lian_jing_jie.h"
 #include "progression/xiu_lian_manage.h"
 #include "ui/ui_manage.h"
-#include "ui/windows.h"
+#include "story/story_windows.h"
 
 void XiuLianManage::ChaKanDJD() {
   if (isUseDuJieDan) return showToast("你已准备使用渡劫丹。");
@@ -60,7 +60,7 @@ void XiuLianManage::FS_OK() {
     if (!ManageWS4Normal::ShowNormalRC(*reply)) return;
     Loom::QueueOnMainThread([reply] {
       Manage::GI()->ResetData();
-      showWindow("ShowFreeFeiShengWin", reply->sd);
+      ShowFreeFeiShengWin(reply->sd);
     });
   });
 }

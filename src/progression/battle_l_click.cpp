@@ -2,7 +2,7 @@
 
 #include "persons/rules/manage_person.h"
 #include "ui/main_screen/state_panel.h"
-#include "ui/windows.h"
+#include "progression/battle_state_menu.h"
 
 void BattleLClick::OnClick() {
   Ptr<M_PData> shown = ManagePerson::GI()->m_oPlayerPD;
@@ -11,5 +11,5 @@ void BattleLClick::OnClick() {
     if (pd) shown = pd;
   }
   Ref<StateMenuManage> status = StateMenuManage::GI();
-  showWindow("ShowPD_FT_Win", Ref<Object>(status ? status->object() : nullptr), shown, Text(""));
+  ShowPD_FT_Win(status ? status->object() : nullptr, shown);
 }

@@ -16,16 +16,6 @@
 
 namespace {
 
-const bool battleStateMenuKnown = addWindow<BattleStateMenu>(
-    {.opener = "ShowPD_FT_Win",
-     .file = "progression/battle_state",
-     .place = WindowKind::Full,
-     .isOpen = [] { return bool(BattleStateMenu::GI()); }},
-    [](BattleStateMenu& w, Ref<Object> from, Ptr<M_PData> pd, Text type) {
-      w.setFrom(from.get());
-      w.Init(pd ? pd : ManagePerson::GI()->m_oPlayerPD, type);
-    });
-
 // The buttons of its template name what they do.
 const bool battleStateTagsKnown = [] {
   const auto does = [](const char* tag, auto action) {
@@ -316,4 +306,11 @@ void BattleStateMenu::TF() {
   m_oTF_P->setActive(shows);
   m_oBattleBaseP->setActive(!shows);
   m_oTF_C->object()->need<Button>().setCaption(shows ? "查看基础" : "查看天赋");
+}
+
+BattleStateMenu* ShowPD_FT_Win(Object* from, const Ptr<M_PData>& pd, const Text& type) {
+  if (BattleStateMenu::GI()) return nullptr;
+  return openWindow<BattleStateMenu>({.file = "progression/battle_state", .from = from}, [&](BattleStateMenu& w) {
+    w.Init(pd ? pd : ManagePerson::GI()->m_oPlayerPD, type);
+  });
 }

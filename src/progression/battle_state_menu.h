@@ -12,8 +12,6 @@ class M_PData;
 // The panel of one person of the player's side: what he is worth in a fight, what he wears, his
 // talents and his arts. Its pages are named "切换基础", "切换功法", "切换加点", "战斗属性" and
 // "查看五行".
-//
-//   showWindow("ShowPD_FT_Win", Ref<Object>(from), person, Text(""))
 class BattleStateMenu : public TopWinBase {
  public:
   // The open panel, or none; there is never a second one.
@@ -106,3 +104,6 @@ class BattleEquipClick : public Component {
   void onClick() override;
   COMPONENT(BattleEquipClick)
 };
+
+// Opens the panel for a person (none: the player), unless it is open already.
+BattleStateMenu* ShowPD_FT_Win(Object* from, const Ptr<M_PData>& pd, const Text& type = "");

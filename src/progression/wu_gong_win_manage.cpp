@@ -5,14 +5,12 @@
 #include "progression/battle_state_menu_wg.h"
 #include "progression/wu_gong_one_click.h"
 #include "ui/main_screen/state_panel.h"
-#include "ui/windows.h"
 
 void WuGongWinManage::onCreate() {
   m_sWuGongWinManage = this;
   m_oFightC->setCB([] {
     Ref<StateMenuManage> status = StateMenuManage::GI();
-    showWindow("ShowPD_FT_Win", Ref<Object>(status ? status->object() : nullptr),
-               ManagePerson::GI()->m_oPlayerPD, Text(""));
+    ShowPD_FT_Win(status ? status->object() : nullptr, ManagePerson::GI()->m_oPlayerPD);
     if (Ref<BattleStateMenu> panel = BattleStateMenu::GI()) panel->FlushType("切换功法", true);
   });
 }

@@ -6,7 +6,6 @@
 #include "persons/rules/manage_person.h"
 #include "trade/bag_l_click.h"
 #include "trade/market_win.h"
-#include "ui/windows.h"
 
 namespace {
 
@@ -21,7 +20,7 @@ const bool knowsGive = registerScriptWord("give", [](ScriptPlayer&, const Text& 
 });
 
 const bool knowsShop = registerScriptWord("shop", [](ScriptPlayer& script, const Text& seller) {
-  showWindow("ShowMarket", seller, MarketTypeE::Normal, Any(), Any(), 1.0);
+  ShowMarket(seller);
   script.wait(0.3f);
 });
 

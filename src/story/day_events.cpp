@@ -7,15 +7,15 @@
 #include "core/time_manage.h"
 #include "core/tools.h"
 #include "data/game_data_load.h"
-#include "ui/windows.h"
 #include "world/rules/explore_pos.h"
 #include "world/rules/player_move.h"
+#include "story/story_windows.h"
 
 void DayEventData::DayEnd() {
   const int today = TimeManage::GI().getTimeD()->getNum();
   for (const auto& [key, event] : m_oData->data) {
     if (event->Day == today && event->dayEndKey == "显示过场对白") {
-      showWindow("ShowContinueWin", event->dayEndV);
+      ShowContinueWin(event->dayEndV);
     }
   }
 }

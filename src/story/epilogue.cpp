@@ -7,6 +7,7 @@
 #include "persons/rules/manage_person.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
 #include "ui/windows.h"
+#include "story/story_windows.h"
 
 namespace {
 
@@ -56,9 +57,6 @@ List<Ptr<EpilogueOne>> fates(bool isWon) {
   return out;
 }
 
-const bool chapterEndKnown =
-    addWindow<ChapterEnd>({.opener = "ShowSecondStartWin", .file = "story/chapter_end"});
-
 }  // namespace
 
 void Epilogue::onStart() {
@@ -77,7 +75,9 @@ void ChapterEnd::onCreate() {
   // After whatever led here has shown the map again.
   delay(0.01f, [] { Manage::GI()->HideExploreWin(); });
   m_oGo->setCB([this] {
-    showWindow("ShowSecondOpening");
+    ShowSecondOpening();
     object()->destroy();
   });
 }
+
+void ShowSecondStartWin() { openWindow<ChapterEnd>({.file = "story/chapter_end"}); }

@@ -31,3 +31,6 @@ class ChapterEnd : public Component {
   void onCreate() override;
   COMPONENT(ChapterEnd, m_oGo)
 };
+
+// Tells what became of everybody, then opens the second chapter.
+void ShowSecondStartWin();

@@ -4,10 +4,8 @@
 #include "ui/ui_manage.h"
 #include "ui/windows.h"
 
-namespace {
-const bool gameEndWinKnown = addWindow<GameEndWin>(
-    {.opener = "ShowGameEndWin", .file = "story/game_end"},
-    [](GameEndWin& w, bool b, Text type) { w.SetWin(b, type); });
+GameEndWin* ShowGameEndWin(bool b, const Text& type) {
+  return openWindow<GameEndWin>({.file = "story/game_end"}, [&](GameEndWin& w) { w.SetWin(b, type); });
 }
 
 void GameEndWin::onStart() {

@@ -23,3 +23,5 @@ class GameEndWin : public Component {
  private:
   static inline Ref<GameEndWin> m_sGameEndWin;
 };
+
+GameEndWin* ShowGameEndWin(bool b, const Text& type);

@@ -1,4 +1,5 @@
-// The pages of story that take the place of the map at the turning points.
+#include "story/story_windows.h"
+
 #include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
@@ -6,20 +7,17 @@
 #include "data/manage_save.h"
 #include "ui/confirm_win.h"
 #include "ui/windows.h"
+#include "story/game_end_win.h"
 
 namespace {
 
 // A page in place of the map. It hides only after the page stands there, and after whatever led
 // here has shown the map again.
-template <class Fill>
-bool addPage(const char* opener, Fill fill) {
-  return addWindow<ContinuePlot>({.opener = opener, .file = "ui/story_panel"}, fill);
-}
-
-void showPage(ContinuePlot& page, const Text& text, std::function<void()> goOn,
-              bool isSkip = true) {
-  page.SetD(text, std::move(goOn), isSkip);
-  page.delay(0.01f, [] { Manage::GI()->HideExploreWin(); });
+void showStoryPage(const Text& text, std::function<void()> goOn, bool isSkip = true) {
+  openWindow<ContinuePlot>({.file = "ui/story_panel"}, [&](ContinuePlot& page) {
+    page.SetD(text, std::move(goOn), isSkip);
+    page.delay(0.01f, [] { Manage::GI()->HideExploreWin(); });
+  });
 }
 
 void backToMap() { Manage::GI()->showExploreWin(); }
@@ -55,26 +53,6 @@ void startThirdChapter() {
   ManageSave::GI()->Save(true, {}, ManageSave::getJuQingSaveName(1));
 }
 
-const bool scene = addPage("ShowContinueWin", [](ContinuePlot& page, Text s) {
-  showPage(page, s, &backToMap, false);
-});
-
-// What became of everybody comes first.
-const bool second = addPage("ShowSecondOpening", [](ContinuePlot& page) {
-  showPage(page, kSecondOpening, &startSecondChapter);
-});
-
-// "Atk": the rival's city was taken; "Def": his last attack failed.
-const bool third = addPage("Show3StartWin", [](ContinuePlot& page, Text type) {
-  const Text how = type == "Atk" ? "占领世虞城之后，"
-                                 : "罗家进攻失败后，感觉无力抵抗秦天的步伐离开了世虞城，但是";
-  showPage(page, how + kThirdOpening, &startThirdChapter);
-});
-
-const bool thirdEnd = addPage("ShowThirdEndWin", [](ContinuePlot& page) {
-  showPage(page, kThirdEnding, [] { showWindow("ShowGameEndWin", false, Text("第三章结束")); });
-});
-
 const char* const kOrigin =
     "天地还没有分开的时候，挤得很。有人伸了个懒腰，就分成了三界：上界住仙，下界住人，中间空着，"
     "叫作虚空。\n\n"
@@ -82,33 +60,54 @@ const char* const kOrigin =
     "锁了九道锁。\n\n"
     "三千年过去了。守锁的人昨天数了一遍，还剩六道。他不放心，又数了一遍。\n\n还剩五道。";
 
-const bool rescued = addPage("ShowYXJM_Win", [](ContinuePlot& page, Text name) {
+const bool thirdEndKnown = addScriptOpener("ShowThirdEndWin", [](const List<Text>&) { ShowThirdEndWin(); });
+
+}  // namespace
+
+void ShowContinueWin(const Text& s) {
+  showStoryPage(s, &backToMap, false);
+}
+
+void ShowSecondOpening() {
+  showStoryPage(kSecondOpening, &startSecondChapter);
+}
+
+void Show3StartWin(const Text& type) {
+  const Text how = type == "Atk" ? "占领世虞城之后，"
+                                 : "罗家进攻失败后，感觉无力抵抗秦天的步伐离开了世虞城，但是";
+  showStoryPage(how + kThirdOpening, &startThirdChapter);
+}
+
+void ShowThirdEndWin() {
+  showStoryPage(kThirdEnding, [] { ShowGameEndWin(false, "第三章结束"); });
+}
+
+void ShowYXJM_Win(const Text& name) {
   const Text text = "经过一番战斗，你赶跑了那伙贼人，才知道女子名叫" + name +
                     "，她在这里无依无靠，最终她跟随你回到修道之处，和你住在了一起。";
-  showPage(page, text, [name] {
+  showStoryPage(text, [name] {
     showToast(name + "加入了你的家庭");
     showToast("她在大厅下方住宅中过着平凡的日子。");
     backToMap();
   });
-});
+}
 
-const bool origin = addPage("ShowFreeStartWin", [](ContinuePlot& page) {
-  showPage(page, kOrigin, &backToMap);
-});
+void ShowFreeStartWin() {
+  showStoryPage(kOrigin, &backToMap);
+}
 
-const bool marriage = addPage("ShowFree31EndWin", [](ContinuePlot& page) {
+void ShowFree31EndWin() {
   const Text& hero = Manage::m_sNickName;
   const Text text = "林巧儿相依为命的家人已经不在了，为了报救命之恩，而且她对" + hero +
                     "一见钟情。\n\n三天后，她嫁给了" + hero +
                     "。全帮的人都来喝喜酒，喝完不肯走，都问什么时候能抱上小帮主。";
-  showPage(page, text, &backToMap);
-});
+  showStoryPage(text, &backToMap);
+}
 
-const bool ascension = addPage("ShowFreeFeiShengWin", [](ContinuePlot& page, Text) {
+void ShowFreeFeiShengWin(const Text& ) {
   const Text text = "经过一番努力，" + Manage::m_sNickName +
                     "终于突破了自己的界限，飞升到了上界。\n\n大鹏一日同风起，\n扶摇直上九万里。\n\n"
                     "上界的天更高，上界的人也更会飞。路还长，莫停。";
-  showPage(page, text, [] { notBuiltTap("the world of the ascended"); });
-});
+  showStoryPage(text, [] { notBuiltTap("the world of the ascended"); });
+}
 
-}  // namespace

@@ -72,10 +72,7 @@ void askToSplit(const explainsData& e) {
   const Text gives = talent  ? "可以分解10个天赋碎片，请选择需要分解的数量。"
                      : stone ? "可以分解1.5个更低阶的属性灵石，请选择需要分解的数量。"
                              : "可以分解20个该功法碎片，请选择需要分解的数量。";
-  UIManage::GI()->ShowConfirmWin(
-      "你有" + toText(have) + what + e.name + gives,
-      [] { notBuiltTap("composing and splitting (WS_FreeHeCheng)"); }, {}, {}, {}, true, false, true,
-      std::min(99, have));
+  UIManage::GI()->ShowConfirmWin("你有" + toText(have) + what + e.name + gives, [] { notBuiltTap("composing and splitting (WS_FreeHeCheng)"); }, {.showsSlider = true, .sliderMax = std::min(99, have)});
 }
 
 // False when nobody needs it.

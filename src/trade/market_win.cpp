@@ -12,14 +12,9 @@
 #include "trade/item_text.h"
 #include "ui/windows.h"
 
-namespace {
-
-const bool marketWinKnown = addWindow<MarketWin>(
-    {.opener = "ShowMarket", .file = "trade/market"},
-    [](MarketWin& w, Text name, MarketTypeE e, Dic<Text, Ptr<explainsData>> dic, Text randType,
-       double xy_rate) { w.setName(name, e, dic, randType, xy_rate); });
-
-}  // namespace
+MarketWin* ShowMarket(const Text& seller, MarketTypeE kind, const Dic<Text, Ptr<explainsData>>& stock, const Text& randType, double xy_rate) {
+  return openWindow<MarketWin>({.file = "trade/market"}, [&](MarketWin& w) { w.setName(seller, kind, stock, randType, xy_rate); });
+}
 
 void MarketWin::setName(const Text& s, MarketTypeE e, const Dic<Text, Ptr<explainsData>>& dic,
                         const Text& randType, double rate) {

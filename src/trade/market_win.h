@@ -10,8 +10,6 @@ ENUM(MarketTypeE, Normal, Rank, GiveGongFa, AppStore, LingShi, GiveZhuangBei, Xi
 
 // A shop: on one side what it sells, on the other what it pays for the player's goods. Its title
 // is the seller, whose goods the catalogue lists; a person who sells also earns.
-//
-//   showWindow("ShowMarket", Text("聂铁匠"), Any(), Any(), Any(), 1.0)
 class MarketWin : public TopWinBase {
  public:
   // The open shop, or none.
@@ -84,3 +82,6 @@ class MarketOneClick : public ItemRow {
   void sell(bool all);
   Text key() const { return m_oGID ? m_oGID->Name : name; }
 };
+
+// Opens a shop; see `MarketWin::setName`.
+MarketWin* ShowMarket(const Text& seller, MarketTypeE kind = MarketTypeE::Normal, const Dic<Text, Ptr<explainsData>>& stock = {}, const Text& randType = {}, double xy_rate = 1);

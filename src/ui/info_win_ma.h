@@ -45,3 +45,6 @@ class ManageMsg : public Component {
   static inline std::function<void(const Text& tag)> onShared;
   COMPONENT(ManageMsg)
 };
+
+// A page of text. The window `from` hides meanwhile.
+InfoWinMa* showInfoWin(Object* from, const Text& title, const Text& content);

@@ -10,11 +10,7 @@
 namespace {
 
 const bool miniWinKnown =
-    addWindow<MiniWin>({.opener = "ShowMiniWin",
-                        .file = "ui/mini",
-                        .place = WindowKind::Normal,
-                        .placedFirst = true},
-                       [](MiniWin& w, Text type) { w.init(type); }) &&
+    addScriptOpener("ShowMiniWin", [](const List<Text>& words) { ShowMiniWin(words[0]); }) &&
     BtnC::addAction("小窗口关闭", [](BtnC&) {
       if (MiniWin::GI()) MiniWin::GI()->Remove();
     });
@@ -51,4 +47,9 @@ void MiniWin::ClickOne(const Text& title, const Text& path) {
 void MiniWinOne::setD(const Text& c, int idx, std::function<void()> _cb) {
   m_oName->setText(toText(idx + 1) + ". " + c);
   object()->need<BtnC>().setCB(std::move(_cb));
+}
+
+MiniWin* ShowMiniWin(const Text& type) {
+  return openWindow<MiniWin>({.file = "ui/mini", .place = WindowKind::Normal, .placedFirst = true},
+                             [&](MiniWin& w) { w.init(type); });
 }

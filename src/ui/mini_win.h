@@ -26,3 +26,6 @@ class MiniWinOne : public Component {
   Ref<Label> m_oName;
   COMPONENT(MiniWinOne, m_oName)
 };
+
+// "剧情存档": the saves of the story.
+MiniWin* ShowMiniWin(const Text& type);

@@ -29,6 +29,13 @@ void TopWinTitleWin::FlushPage() {
   if (m_oPageL) m_oPageL->setText(toText(m_uPageNow));
 }
 
+Object& TopWinTitleWin::addRow() {
+  Object* row = Object::copy(m_oOne, m_oSV.get());
+  row->setPosition({firstRow.x, firstRow.y - pitch * float(listP.count())});
+  listP.add(row);
+  return *row;
+}
+
 void WinGeneral::Init4Base() {
   for (const Ref<Object>& one : list_go) {
     if (one) one->destroy();

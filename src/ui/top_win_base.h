@@ -2,6 +2,7 @@
 #include "core/nc.h"
 #include "engine/template.h"
 #include "engine/widget.h"
+#include "engine/controls.h"
 
 // The base of most windows: while it is open it hides the window that it was opened from, and
 // shows it again when it closes.
@@ -31,15 +32,40 @@ class TopWinTitleWin : public TopWinBase {
   // Takes the rows away, before a page is filled.
   void ClearSV();
   void FlushPage();
+  // Replaces the rows by one copy of `m_oOne` for each item, labels the page and scrolls to its
+  // top. `fill(Row&, item)` makes one row show its item.
+  template <class Row, class Items, class Fill>
+  void showPage(int page, const Items& items, Fill fill) {
+    ClearSV();
+    m_uPageNow = page;
+    FlushPage();
+    for (const auto& item : items) fill(addRow().need<Row>(), item);
+    if (auto* view = m_oSV->above<ScrollView>()) view->resetPosition();
+  }
 
   Ref<Label> m_oTitleL, m_oRightTopL, m_oRightDownL, m_oPageL;
   Ref<Object> m_oSV;  // the rows' parent
   Ptr<Template> m_oOne;
   List<Ref<Object>> listP = New;
   int m_uPageNow = 0;
+  Vec2 firstRow;     // where the first row lies in `m_oSV`
+  float pitch = 97;  // from one row to the next
   COMPONENT_OF(TopWinTitleWin, TopWinBase, m_oTitleL, m_oRightTopL, m_oRightDownL, m_oPageL, m_oSV,
-               m_oOne)
+               m_oOne, firstRow, pitch)
+
+ private:
+  Object& addRow();
 };
+
+// The items of a page, counted from 1.
+template <class T>
+List<T> pageOf(const List<T>& all, int page, int perPage) {
+  List<T> items = New;
+  for (int i = std::max(0, (page - 1) * perPage); i < std::min(all.count(), page * perPage); ++i) {
+    items.add(all[i]);
+  }
+  return items;
+}
 
 // A small base for windows that build objects of their own.
 class WinGeneral : public Component {

@@ -164,36 +164,16 @@ void UIManage::ShowDayEnd() {
       "今天的行动力已经用完，你回到了住处休息。点击屏幕任意地方进行下一天。"));
 }
 
-ConfirmWin* UIManage::ShowConfirmWin(const Text& title, std::function<void()> ok,
-                                     std::function<void()> cancel, const Text& okCaption,
-                                     const Text& cancelCaption, bool isBGClickClose, bool OnlyOk,
-                                     bool isShowSlider, int SliderNum, const Text& showNumS) {
-  ConfirmWin* dialog = nullptr;
-  windows::make({"ShowConfirmWin", "ui/confirm", WindowKind::Normal}, [&](Object* go) {
-    dialog = &go->need<ConfirmWin>();
-    dialog->SetD(title, std::move(ok), OnlyOk ? 1 : 0, std::move(cancel), okCaption, cancelCaption,
-                 isBGClickClose, isShowSlider, SliderNum, showNumS);
+ConfirmWin* UIManage::ShowConfirmWin(const Text& title, std::function<void()> ok, const ConfirmOptions& options) {
+  return openWindow<ConfirmWin>({.file = "ui/confirm", .place = WindowKind::Normal}, [&](ConfirmWin& dialog) {
+    dialog.SetD(title, std::move(ok), options.onlyOk ? 1 : 0, options.cancel, options.okCaption, options.cancelCaption,
+                 options.closesOnBackground, options.showsSlider, options.sliderMax, options.sliderUnit);
   });
-  return dialog;
 }
 
 void UIManage::ShowSimpleWin(const Ptr<SimpleSelWinD>& d, Object* from) {
-  windows::make({"ShowSimpleWin", "ui/simple_sel"}, [&](Object* go) {
-    auto& window = go->need<SimpleSelWin>();
-    window.setFrom(from);
-    window.init4D(d);
-  });
+  openWindow<SimpleSelWin>({.file = "ui/simple_sel", .from = from}, [&](SimpleSelWin& window) { window.init4D(d); });
 }
-
-void UIManage::ShowUpdate(Object* from, const Text& type, std::function<void()> onClose) {
-  showWindow("ShowUpdate", Ref<Object>(from), type, onClose);
-}
-
-void UIManage::showInfoWin(Object* from, const Text& title, const Text& content) {
-  showWindow("showInfoWin", Ref<Object>(from), title, content);
-}
-
-void UIManage::ShowMiniWin(const Text& type) { showWindow("ShowMiniWin", type); }
 
 WinClickShow* UIManage::ShowExplain(Vec2 pos, Vec2 size, const List<SWBPOneClickType>& kinds,
                                     const Text& title, const Text& content, const Text& type,
@@ -201,9 +181,9 @@ WinClickShow* UIManage::ShowExplain(Vec2 pos, Vec2 size, const List<SWBPOneClick
                                     const Ptr<TaoZhuangShowD>& set, bool isShowSlider,
                                     std::function<void()> startEndCB) {
   WinClickShow* popup = nullptr;
-  windows::make({"ShowExplain", "ui/explain", WindowKind::Own}, [&](Object* go) {
-    go->setPosition({0, 0});
-    popup = &go->find("弹窗")->need<WinClickShow>();
+  Object* window = makeWindow({.file = "ui/explain", .place = WindowKind::Own}, [&](Object& go) {
+    go.setPosition({0, 0});
+    popup = &go.find("弹窗")->need<WinClickShow>();
     popup->ClickTypeFun = std::move(cb);
     popup->setTitleAndContentL(title, content, type, kinds, AddV, xinJing);
     popup->setTZ_D(set);
@@ -212,7 +192,7 @@ WinClickShow* UIManage::ShowExplain(Vec2 pos, Vec2 size, const List<SWBPOneClick
     else popup->HideSlider();
     popup->showInPos(pos, size);
   });
-  return popup;
+  return window ? popup : nullptr;
 }
 
 WinClickShow* UIManage::ShowExplainAt(const Label& label, const List<SWBPOneClickType>& kinds,

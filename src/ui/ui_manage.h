@@ -9,9 +9,20 @@ struct SimpleSelWinD;
 struct TaoZhuangShowD;
 enum class SWBPOneClickType : int;
 
+// What a question of `UIManage::ShowConfirmWin` can have beside its text and its OK action.
+struct ConfirmOptions {
+  std::function<void()> cancel;
+  Text okCaption, cancelCaption;  // none: the template's own
+  bool closesOnBackground = true;
+  bool onlyOk = false;
+  bool showsSlider = false;
+  int sliderMax = 99;
+  Text sliderUnit;  // stands behind the chosen number
+};
+
 // The window hub. It places every window under the window root, shows the player short texts that
 // drift by (toasts), the waiting ring and the end of a day. The features' own windows open
-// through the table of ui/windows.h.
+// through typed functions: see ui/windows.h.
 class UIManage : public Component {
  public:
   // None before the scene has started.
@@ -41,18 +52,9 @@ class UIManage : public Component {
   void HideExploreWin();
 
   // A question. The answer is the dialog, whose slider the OK action may read.
-  ConfirmWin* ShowConfirmWin(const Text& title, std::function<void()> ok,
-                             std::function<void()> cancel = {}, const Text& okCaption = {},
-                             const Text& cancelCaption = {}, bool isBGClickClose = true,
-                             bool OnlyOk = false, bool isShowSlider = false, int SliderNum = 99,
-                             const Text& showNumS = {});
+  ConfirmWin* ShowConfirmWin(const Text& title, std::function<void()> ok, const ConfirmOptions& options = {});
   // A list to choose from; the window `from` hides meanwhile.
   void ShowSimpleWin(const Ptr<SimpleSelWinD>& d, Object* from = nullptr);
-  // The update log (type "") or a guide ("入门教程", "进阶教程").
-  void ShowUpdate(Object* from, const Text& type, std::function<void()> onClose = {});
-  void showInfoWin(Object* from, const Text& title, const Text& content);
-  // "剧情存档": the saves of the story.
-  void ShowMiniWin(const Text& type);
 
   // Explains what the player touched, beside it. `pos` is the middle of the touched thing in the
   // scene, `size` its size. `cb` hears which of the buttons was pressed.

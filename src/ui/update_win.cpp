@@ -4,21 +4,18 @@
 #include "story/rules/begin_tutorial.h"
 #include "ui/ui_manage.h"
 #include "ui/windows.h"
+#include "ui/info_win_ma.h"
 
 namespace {
 
 constexpr int kRows = 10;
 
 const bool updateWinKnown =
-    addWindow<UpdateWin>({.opener = "ShowUpdate", .file = "ui/update_log"},
-                         [](UpdateWin& w, Ref<Object> from, Text type, std::function<void()> close) {
-                           w.Init(type, close);
-                           w.setFrom(from.get());
-                         }) &&
+    addScriptOpener("ShowUpdate", [](const List<Text>& words) { ShowUpdate(nullptr, words.empty() ? Text("") : words[0]); }) &&
     BtnC::addAction("更新日志关闭", [](BtnC&) {
       if (UpdateWin::GI()) UpdateWin::GI()->Remove();
     }) &&
-    BtnC::addAction("更新日志", [](BtnC&) { showWindow("ShowUpdate", Any(), Text("")); });
+    BtnC::addAction("更新日志", [](BtnC&) { ShowUpdate(nullptr, ""); });
 
 }  // namespace
 
@@ -46,20 +43,11 @@ void UpdateWin::Init(const Text& _type, std::function<void()> remove) {
 }
 
 void UpdateWin::UpdateSV() {
-  ClearSV();
-  updatePage();
-  for (int b = (page - 1) * kRows; b < sum && b < page * kRows; ++b) {
-    Ptr<Row> row = rows_[b];
-    Object* one = Object::copy(m_oOne, m_oSV.get());
-    one->setPosition({-23, 410 - 92 * float(b % kRows)});
-    one->need<UpdateWinOne>().Init(row->title, row->time, b + 1, [this, row] {
-      if (Ref<UIManage> manage = UIManage::GI()) {
-        manage->showInfoWin(object(), row->title, row->content);
-      }
-    });
-    listP.add(one);
-  }
-  if (auto* view = m_oSV->above<ScrollView>()) view->resetPosition();
+  int number = (page - 1) * kRows;
+  showPage<UpdateWinOne>(page, pageOf(rows_, page, kRows), [&](UpdateWinOne& one, Ptr<Row> row) {
+    one.Init(row->title, row->time, ++number,
+             [this, row] { showInfoWin(object(), row->title, row->content); });
+  });
 }
 
 void UpdateWin::Next(bool b) {
@@ -80,4 +68,8 @@ void UpdateWinOne::Init(const Text& title, const Text& time, int idx, std::funct
 
 void UpdateWinPage::onClick() {
   if (UpdateWin::GI()) UpdateWin::GI()->Next(isNext);
+}
+
+UpdateWin* ShowUpdate(Object* from, const Text& type, std::function<void()> onClose) {
+  return openWindow<UpdateWin>({.file = "ui/update_log", .from = from}, [&](UpdateWin& w) { w.Init(type, onClose); });
 }

@@ -12,7 +12,6 @@ class UpdateWin : public TopWinTitleWin {
   // `_type`: empty for the update log, else the guide's name.
   void Init(const Text& _type, std::function<void()> remove);
   void UpdateSV();
-  void updatePage() { m_oPageL->setText(toText(page)); }
   void Next(bool b);
 
   int sum = 0, page = 1;
@@ -45,3 +44,6 @@ class UpdateWinPage : public Component {
   void onClick() override;
   COMPONENT(UpdateWinPage, isNext)
 };
+
+// The update log (type "") or a guide ("入门教程", "进阶教程").
+UpdateWin* ShowUpdate(Object* from, const Text& type, std::function<void()> onClose = {});

@@ -121,5 +121,6 @@ void MapPaiBanC::onClick() {
   });
 }
 
-static const bool mapKnown = addWindow<MapMa>({.opener = "ShowMap", .file = "world/map_window"},
-                                              [](MapMa& window) { window.Show(); });
+MapMa* ShowMap() {
+  return openWindow<MapMa>({.file = "world/map_window"}, [](MapMa& window) { window.Show(); });
+}

@@ -91,3 +91,6 @@ class MapPaiBanC : public Component {
   void onClick() override;
   COMPONENT(MapPaiBanC)
 };
+
+// Opens the whole map in a window.
+MapMa* ShowMap();

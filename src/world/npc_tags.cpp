@@ -10,14 +10,13 @@
 #include "net/manage_ws4_normal.h"
 #include "net/protocol/map_records.h"
 #include "net/protocol/popup_records.h"
-#include "ui/windows.h"
 #include "world/npc_button.h"
 
 bool NPCButton::TagLogic() {
   const Text& tag = m_oData->cp_tag;
   logDebug("tag " + tag.str());
   if (tag == "下界子嗣") {
-    showWindow("ShowCreateRoomWin", 0);
+    notBuiltTap("ShowCreateRoomWin");
   } else if (tag == "锁妖塔") {
     notBuiltTap("the demon tower (SYT_Ma)");
   } else if (tag == "查看子嗣") {

@@ -45,7 +45,7 @@ void PlayerMoveMa::end() {
   const bool reset = isReset;
   Close();
   ManageWS4Normal::WS_F_PDFB_Enter_Left(true, toText(rest.first()->toPart), [rest, reset] {
-    showWindow("ShowPlayerMove", rest, reset);
+    ShowPlayerMove(rest, reset);
   });
 }
 
@@ -55,12 +55,10 @@ void PlayerMoveMa::Close() {
   object()->destroy();
 }
 
-static const bool moveKnown = addWindow<PlayerMoveMa>(
-    {.opener = "ShowPlayerMove", .file = "world/player_move", .place = WindowKind::Normal,
-     .placedFirst = true},
-    [](PlayerMoveMa& window, List<Ptr<PlayerMoveC>> moves, bool isReset) {
-      for (const Ptr<PlayerMoveC>& m : moves) {
-        logInfo(format("ShowPlayerMove {0} {1} {2}", m->toPart, m->x, m->y));
-      }
-      window.ShowList(moves, isReset);
-    });
+void ShowPlayerMove(const List<Ptr<PlayerMoveC>>& moves, bool isReset) {
+  for (const Ptr<PlayerMoveC>& m : moves) {
+    logInfo(format("ShowPlayerMove {0} {1} {2}", m->toPart, m->x, m->y));
+  }
+  openWindow<PlayerMoveMa>({.file = "world/player_move", .place = WindowKind::Normal, .placedFirst = true},
+                           [&](PlayerMoveMa& window) { window.ShowList(moves, isReset); });
+}

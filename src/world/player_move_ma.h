@@ -23,3 +23,6 @@ class PlayerMoveMa : public Component {
   void end();
   void Close();
 };
+
+// Covers the screen and walks the player through the given moves.
+void ShowPlayerMove(const List<Ptr<PlayerMoveC>>& moves, bool isReset);

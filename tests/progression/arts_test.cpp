@@ -3,6 +3,7 @@
 #include "progression/battle_state_menu_wg.h"
 #include "progression/wu_gong_one_click.h"
 #include "trade/goods.h"
+#include "progression/battle_state_menu.h"
 
 namespace {
 
@@ -15,7 +16,7 @@ class Arts : public Goods {
       act(Kind::学习, n);
     }
     BagManage::GI()->object()->destroy();
-    showWindow("ShowPD_FT_Win", Ref<Object>(), player(), Text(""));
+    ShowPD_FT_Win(nullptr, player());
     frame();
   }
   static BattleStateMenuWG& arts() { return *BattleStateMenuWG::GI(); }
@@ -105,7 +106,7 @@ TEST_F(Arts, ACompanionKeepsHisPlacesWhenTheStoryGoesOn) {
   player()->AddDW(-1, true, "叶知秋");
   BattleStateMenu::GI()->Remove();
   frame();
-  showWindow("ShowPD_FT_Win", Ref<Object>(), person("叶知秋"), Text(""));
+  ShowPD_FT_Win(nullptr, person("叶知秋"));
   EXPECT_EQ(places(), "劈柴刀法 落叶剑气 普攻 ");
   arts().m_oListWG_Set[1]->onClick();
   touchArt("劈柴刀法");
@@ -131,7 +132,7 @@ TEST_F(Arts, WhatTheServerTaughtACompanionStaysInHisSavedForm) {
   EXPECT_EQ(art()->exp, 13);
   BattleStateMenu::GI()->Remove();
   frame();
-  showWindow("ShowPD_FT_Win", Ref<Object>(), person("阿飞"), Text(""));
+  ShowPD_FT_Win(nullptr, person("阿飞"));
   WuGongOneClick::Click(Kind::学习, "顺手一砖", 10, "阿飞");
   EXPECT_EQ(art()->exp, 23);
   EXPECT_EQ(BattleStateMenu::GI()->getPD()->getWGData("顺手一砖")->exp, 23);
@@ -157,6 +158,6 @@ TEST_F(Arts, ThePanelShowsAtOnceWhatIsPutOn) {
   panel.m_oSV->object()->below<BagL_Click>()->ClickType(Kind::装备, nullptr);
   EXPECT_EQ(panel.m_oWuQiL->text(), "青钢剑");
   EXPECT_EQ(std::atoi(panel.m_oWuAtkL->text().c_str()), before + entry("青钢剑")->AddValue);
-  showWindow("ShowPD_FT_Win");  // never a second one
+  ShowPD_FT_Win(nullptr, nullptr);  // never a second one
   EXPECT_EQ(BattleStateMenu::GI().get(), &panel);
 }

@@ -3,8 +3,8 @@
 #include "core/json.h"
 #include "story/rules/day_event_data.h"
 #include "ui/confirm_win.h"
-#include "ui/windows.h"
 #include "world/exploration.h"
+#include "story/story_windows.h"
 
 class StoryDays : public Exploration {
  protected:
@@ -54,7 +54,7 @@ TEST_F(StoryDays, ADamagedChapterEndBeginsNoNewGame) {
 }
 
 TEST_F(StoryDays, TheThirdChapterBeginsAfterItsPage) {
-  showWindow("Show3StartWin", Text("Def"));
+  Show3StartWin("Def");
   run(0.1f);
   EXPECT_TRUE(readPage().starts_with("罗家进攻失败后，感觉无力抵抗秦天的步伐离开了世虞城，但是"));
   EXPECT_EQ(TimeManage::GI().getTimeD()->getNum(), 931);

@@ -11,7 +11,6 @@
 #include "trade/market_win.h"
 #include "ui/confirm_win.h"
 #include "ui/ui_manage.h"
-#include "ui/windows.h"
 
 // A story on its fifth day, with the windows of a running game.
 class Goods : public World {
@@ -73,7 +72,7 @@ class Goods : public World {
   }
   static void openShop(const Text& seller, MarketTypeE kind = MarketTypeE::Normal) {
     if (MarketWin::GI()) MarketWin::GI()->Remove();
-    showWindow("ShowMarket", seller, kind, Any(), Any(), 1.0);
+    ShowMarket(seller, kind);
     frame();
   }
 

@@ -16,10 +16,10 @@ namespace {
 class WindowsTest : public UiTest {};
 
 TEST_F(WindowsTest, AClosedWindowBringsBackTheOneItCameFrom) {
-  ui->showInfoWin(nullptr, "甲", "一");
+  showInfoWin(nullptr, "甲", "一");
   Ref<InfoWinMa> first = InfoWinMa::GI();
   frame();
-  ui->showInfoWin(first->object(), "乙", "二");
+  showInfoWin(first->object(), "乙", "二");
   Ref<InfoWinMa> second = InfoWinMa::GI();
   EXPECT_TRUE(first->object()->active());  // until the new one starts
   frame();
@@ -44,7 +44,7 @@ TEST_F(WindowsTest, AHighWindowReachesBothEdgesOfEveryScreen) {
     screen::setPixels(c.width, c.height);
     EXPECT_FLOAT_EQ(UIManage::getFixH(), c.fix);
     EXPECT_FLOAT_EQ(UIManage::getScreenH(), 1280 + 2 * c.fix);
-    ui->showInfoWin(nullptr, "甲", "一");
+    showInfoWin(nullptr, "甲", "一");
     Object* window = InfoWinMa::GI()->object();
     frame();
     EXPECT_FLOAT_EQ(window->position().y, c.fix);
@@ -57,7 +57,7 @@ TEST_F(WindowsTest, AHighWindowReachesBothEdgesOfEveryScreen) {
 
   // So it does when the player makes the screen higher while it is open.
   screen::setPixels(720, 1280);
-  ui->showInfoWin(nullptr, "甲", "一");
+  showInfoWin(nullptr, "甲", "一");
   frame();
   screen::setPixels(1080, 2400);
   frame();
@@ -72,7 +72,7 @@ TEST_F(WindowsTest, OnlyTheNewestQuestionIsOpenAndItsAnswerMayAskTheNext) {
   frame();
   Ref<ConfirmWin> second = ui->ShowConfirmWin("二", [&] {
     answers += "2";
-    ui->ShowConfirmWin("三", [&] { answers += "3"; }, [&] { answers += "c"; }, "好", {}, false);
+    ui->ShowConfirmWin("三", [&] { answers += "3"; }, {.cancel = [&] { answers += "c"; }, .okCaption = "好", .closesOnBackground = false});
   });
   frame();
   EXPECT_FALSE(first);
@@ -86,7 +86,7 @@ TEST_F(WindowsTest, OnlyTheNewestQuestionIsOpenAndItsAnswerMayAskTheNext) {
   EXPECT_EQ(windowsOpen(), 0);
 
   // With OK only, nothing else closes it.
-  ui->ShowConfirmWin("四", {}, [&] { answers += "x"; }, {}, {}, true, true);
+  ui->ShowConfirmWin("四", {}, {.cancel = [&] { answers += "x"; }, .onlyOk = true});
   frame();
   tap({0, 600});
   EXPECT_TRUE(ConfirmWin::GI());
@@ -96,7 +96,7 @@ TEST_F(WindowsTest, OnlyTheNewestQuestionIsOpenAndItsAnswerMayAskTheNext) {
 }
 
 TEST_F(WindowsTest, AQuestionCanAskForANumber) {
-  ConfirmWin* win = ui->ShowConfirmWin("卖多少？", {}, {}, {}, {}, true, false, true, 0, "株");
+  ConfirmWin* win = ui->ShowConfirmWin("卖多少？", {}, {.showsSlider = true, .sliderMax = 0, .sliderUnit = "株"});
   frame();
   win->setSliderNum(50);
   EXPECT_EQ(win->getSliderNum(), 50);
@@ -179,24 +179,12 @@ TEST_F(WindowsTest, TheWaitingRingShowsLateAndGivesUp) {
   EXPECT_EQ(windowsOpen(), 1);  // the toast that says so
 }
 
-TEST_F(WindowsTest, WindowsOpenByTheirRowInTheTable) {
-  static bool busy;
-  static Text told;
-  busy = false;
-  addWindow<InfoWinMa>({.opener = "ShowForTest", .file = "ui/info", .isOpen = [] { return busy; }},
-                       [](InfoWinMa&, Text title, int number) { told = title + number; });
-  EXPECT_TRUE(showWindow("ShowForTest", "甲", 3));
-  EXPECT_EQ(told, "甲3");
-  busy = true;
-  EXPECT_FALSE(showWindow("ShowForTest", "乙", 4));
+TEST_F(WindowsTest, AWindowThatCannotBeFilledLeavesNothingBehind) {
+  EXPECT_TRUE(openWindow<InfoWinMa>({.file = "ui/info"}));
+  EXPECT_FALSE(openWindow<InfoWinMa>({.file = "ui/info"}, [](InfoWinMa&) { throw GameError("no data"); }));
+  EXPECT_FALSE(openWindow<InfoWinMa>({.file = "ui/confirm"}));
+  expectErrors(2);
   EXPECT_EQ(windowsOpen(), 1);
-  // What isn't built says so; a row that is called wrongly leaves no half window behind.
-  EXPECT_FALSE(showWindow("ShowNothingYet"));
-  EXPECT_EQ(windowsOpen(), 2);
-  busy = false;
-  EXPECT_FALSE(showWindow("ShowForTest", "丙"));
-  expectErrors(1);
-  EXPECT_EQ(windowsOpen(), 2);
 }
 
 TEST_F(WindowsTest, EveryTextOfTheSharedWindowsCanBeReadOnEveryScreen) {
@@ -212,12 +200,12 @@ TEST_F(WindowsTest, EveryTextOfTheSharedWindowsCanBeReadOnEveryScreen) {
   set->name = "青竹套装", set->explain = "青竹帮旧日的行头。", set->num = "2/4";
   set->center = "竹叶帽 竹节杖 竹编甲 竹履", set->addV = "防御 +12\n气血 +80";
   const std::function<void()> opens[] = {
-      [&] { ui->ShowConfirmWin(question, {}, {}, "前往", "下次"); },
-      [&] { ui->ShowConfirmWin("要出售多少个【止血草】？", {}, {}, {}, {}, true, false, true); },
+      [&] { ui->ShowConfirmWin(question, {}, {.okCaption = "前往", .cancelCaption = "下次"}); },
+      [&] { ui->ShowConfirmWin("要出售多少个【止血草】？", {}, {.showsSlider = true}); },
       [&] { ui->ShowSimpleWin(list); },
-      [&] { ui->showInfoWin(nullptr, "", ""); },
-      [&] { ui->ShowUpdate(nullptr, ""); },
-      [&] { ui->ShowMiniWin("剧情存档"); },
+      [&] { showInfoWin(nullptr, "", ""); },
+      [&] { ShowUpdate(nullptr, ""); },
+      [&] { ShowMiniWin("剧情存档"); },
       [&] {
         ui->ShowExplain({100, 100}, {60, 40}, {SWBPOneClickType::装备, SWBPOneClickType::出售所有},
                         "竹叶帽 +2", question, "头盔", {}, "防御 +4\n速度 +1", "心境 +1", set, true);
@@ -245,7 +233,7 @@ TEST_F(WindowsTest, TheTappedSaveStartsUnlessItsFileHasGone) {
   const auto before = std::exchange(MiniWin::start, [&](const Text& path) { started += path.str(); });
   for (const char* slot : {"jq_save01", "jq_save02"}) SaveFiles::SaveToDisk4Compress("{}", slot);
   for (bool isGone : {false, true}) {
-    ui->ShowMiniWin("剧情存档");
+    ShowMiniWin("剧情存档");
     frame();
     const auto rows = MiniWin::GI()->listP;
     ASSERT_EQ(rows.count(), 2);
@@ -269,7 +257,7 @@ TEST_F(WindowsTest, TheUpdateLogHasPagesOfTenNewestFirst) {
     one->idx = i, one->title = "t" + toText(i);
     log->m_oData->data.set(toText(i), one);
   }
-  ui->ShowUpdate(nullptr, "");
+  ShowUpdate(nullptr, "");
   Ref<UpdateWin> window = UpdateWin::GI();
   window->Next(false);  // says that there is none
   EXPECT_EQ(window->listP.first()->below<UpdateWinOne>()->m_oName->text(), "1. t25");
@@ -282,9 +270,9 @@ TEST_F(WindowsTest, TheUpdateLogHasPagesOfTenNewestFirst) {
 }
 
 TEST_F(WindowsTest, EachWindowClosesByItsOwnCross) {
-  ui->ShowUpdate(nullptr, "");
-  ui->ShowMiniWin("剧情存档");
-  ui->showInfoWin(nullptr, "", "");
+  ShowUpdate(nullptr, "");
+  ShowMiniWin("剧情存档");
+  showInfoWin(nullptr, "", "");
   for (int open = 3; open > 0; open--) {
     frame();
     EXPECT_EQ(windowsOpen(), open);
@@ -294,7 +282,7 @@ TEST_F(WindowsTest, EachWindowClosesByItsOwnCross) {
 }
 
 TEST_F(WindowsTest, EscapeClosesTheTopmostWindow) {
-  ui->showInfoWin(nullptr, "甲", "一");
+  showInfoWin(nullptr, "甲", "一");
   frame();
   ui->ShowConfirmWin("乙", {});
   frame();

@@ -2,7 +2,6 @@
 #include "data/manage_explains.h"
 #include "interact/character_win.h"
 #include "net/protocol/ws_enum.h"
-#include "ui/windows.h"
 #include "world/exploration.h"
 #include "world/rules/fu_ben.h"
 #include "world/grub_manage.h"
@@ -95,7 +94,7 @@ TEST_F(MapServer, LetsAJourneyIntoThePartsOfAnInstance) {
   const auto travel = [] {
     List<Ptr<PlayerMoveC>> moves{make<PlayerMoveC>(8, 1, 0), make<PlayerMoveC>(9, 1, 0)};
     for (const Ptr<PlayerMoveC>& move : moves) move->m_fDelayTime = move->m_fMoveTime = 0.2f;
-    showWindow("ShowPlayerMove", moves, true);
+    ShowPlayerMove(moves, true);
     run(2);
     EXPECT_FALSE(PlayerMoveMa::GI());
     EXPECT_EQ(here(), "x_1_y_0");

@@ -1,4 +1,3 @@
-#include "ui/windows.h"
 #include "world/exploration.h"
 #include "world/rules/fu_ben.h"
 #include "world/grub_manage.h"
@@ -81,7 +80,7 @@ TEST_F(Exploration, AWalkEndsWhereThePlayerReachesForSomebody) {
 TEST_F(Exploration, ANewGoalOnTheWholeMapEndsAWalk) {
   tapCell(0, -5);
   run(0.1f);
-  showWindow("ShowMap");
+  ShowMap();
   for (ExploreKuangClick* cell : MapMa::GI()->m_oDrag->all<ExploreKuangClick>()) {
     if (cell->getPos() == Vec2{-1, -8}) cell->onClick();
   }
@@ -222,7 +221,7 @@ TEST_F(Exploration, AJourneyAlwaysGivesTheScreenBack) {
     Ptr<PlayerMoveC> move = make<PlayerMoveC>(1, x, y);
     move->m_fDelayTime = delay;
     move->m_fMoveTime = 0.3f;
-    showWindow("ShowPlayerMove", List<Ptr<PlayerMoveC>>{move}, true);
+    ShowPlayerMove(List<Ptr<PlayerMoveC>>{move}, true);
     run(0.05f);
     EXPECT_EQ(bool(PlayerMoveMa::GI()), delay > 0 && x < 50);
     run(1);
@@ -237,7 +236,7 @@ TEST_F(Exploration, AJourneyAlwaysGivesTheScreenBack) {
 
   List<Ptr<PlayerMoveC>> moves{make<PlayerMoveC>(1, 0, -5), make<PlayerMoveC>(2, 1, -6)};
   for (const Ptr<PlayerMoveC>& move : moves) move->m_fDelayTime = move->m_fMoveTime = 0.5f;
-  showWindow("ShowPlayerMove", moves, true);
+  ShowPlayerMove(moves, true);
   run(0.9f);
   EXPECT_EQ(here(), "x_0_y_-5");
   EXPECT_EQ(Manage::m_uChapterPart, 1);

@@ -14,8 +14,9 @@
 #include "progression/xiu_lian_manage.h"
 #include "ui/chat_window.h"
 #include "data/ui_fun.h"
-#include "ui/windows.h"
 #include "world/explore_manage.h"
+#include "story/game_end_win.h"
+#include "story/story_windows.h"
 
 void Manage::ShowBattle(const List<Ptr<CharacterBattleData>>& list_d, const Text& battleType,
                         const Text& pos, const Text&, const Text&, bool) {
@@ -53,8 +54,8 @@ bool isLastDefence() {
 }
 
 void lastDefenceEnds(bool isWon) {
-  if (isWon) showWindow("Show3StartWin", Text("Def"));
-  else showWindow("ShowGameEndWin", true, Text("第二章Lose"));
+  if (isWon) Show3StartWin("Def");
+  else ShowGameEndWin(true, "第二章Lose");
 }
 
 void defenceEnds(bool isWon) {

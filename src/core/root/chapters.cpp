@@ -14,9 +14,9 @@
 #include "net/protocol/base_records.h"
 #include "ui/main_screen/top_bar.h"
 #include "ui/ui_manage.h"
-#include "ui/windows.h"
 #include "world/explore_manage.h"
 #include "world/rules/fu_ben.h"
+#include "net/start_menu.h"
 
 namespace {
 constexpr float kAway = -20000;  // far out of view
@@ -125,7 +125,7 @@ void Manage::RemoveSubWin() {
 void Manage::ShowStartWin(bool showNick, bool isHaveFreeSD) {
   HideExploreWin();
   if (!damagedTables().empty()) showToast("部分数据文件已损坏，游戏内容可能不完整。");
-  showWindow("ShowStartWin", showNick, isHaveFreeSD);
+  ShowStartWin(showNick, isHaveFreeSD);
 }
 
 void UIManage::HideExploreWin() {

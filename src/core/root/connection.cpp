@@ -37,8 +37,7 @@ void Manage::ShowReLogin() {
     LiLianMa::isLeiJi_Lose = false;
     notBuilt("reset of trials and mini-games");
     logInfo("ShowReLogin");
-    ui->ShowConfirmWin(format("服务器连接失败，请查看是否连接网络。有问题可以加Q群{0}咨询。", getQ_Qun()),
-                       [] { LoginAgain(); }, {}, "重连", "返回", false);
+    ui->ShowConfirmWin(format("服务器连接失败，请查看是否连接网络。有问题可以加Q群{0}咨询。", getQ_Qun()), [] { LoginAgain(); }, {.okCaption = "重连", .cancelCaption = "返回", .closesOnBackground = false});
     SaveDataE kind = ManageSave::getSDE();
     if (!ManageSave::GI()->m_bIsLoadData || kind > SaveDataE::YueKa_FS) return;
     KV& kv = KV::GI();

@@ -91,8 +91,7 @@ struct CheckNewD : Record {
 void showNotice(const Ptr<CheckNewD>& notice) {
   Ref<UIManage> ui = UIManage::GI();
   if (!ui) return;
-  ui->ShowConfirmWin(notice->explain, [url = notice->url] { platform::openPage(url); }, {},
-                     "前往下载", "下次再说", false);
+  ui->ShowConfirmWin(notice->explain, [url = notice->url] { platform::openPage(url); }, {.okCaption = "前往下载", .cancelCaption = "下次再说", .closesOnBackground = false});
 }
 
 }  // namespace

@@ -15,10 +15,11 @@
 #include "ui/simple_sel_win.h"
 #include "ui/ui_manage.h"
 #include "ui/windows.h"
+#include "ui/update_win.h"
 
 namespace {
 
-const bool settingMaKnown = addWindow<SettingWin>({.opener = "ShowSetting", .file = "main_screen/setting_window"}) &&
+const bool settingMaKnown = 
                    BtnC::addAction("设置关闭", [](BtnC& button) {
                      if (auto* window = button.object()->above<SettingWin>()) window->Remove();
                    });
@@ -66,7 +67,7 @@ void SettingMa::arrange() {
 }
 
 void GuideClick::onClick() {
-  if (Ref<UIManage> ui = UIManage::GI()) ui->ShowUpdate(nullptr, guide);
+  ShowUpdate(nullptr, guide);
 }
 
 void SettingMa::FastBattleCB() {
@@ -166,3 +167,5 @@ void ReportError::onClick() {
       "设备标识符 - " + Manage::deviceUniqueIdentifier + "\n\n报错的时候请将这个截图给Q群管理员",
       [] { ManageSave::GI()->UpLoad(); });
 }
+
+SettingWin* ShowSetting() { return openWindow<SettingWin>({.file = "main_screen/setting_window"}); }

@@ -40,7 +40,7 @@ class GuideClick : public Component {
   COMPONENT(GuideClick, guide)
 };
 
-// The same page in a window of its own: `showWindow("ShowSetting")`.
+// The same page in a window of its own.
 class SettingWin : public TopWinBase {
  public:
   Ref<Label> m_oTitleL;
@@ -86,3 +86,5 @@ class ReportError : public Component {
   void onClick() override;
   COMPONENT(ReportError)
 };
+
+SettingWin* ShowSetting();

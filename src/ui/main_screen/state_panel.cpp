@@ -22,7 +22,7 @@
 #include "ui/simple_sel_win.h"
 #include "ui/main_screen/top_bar.h"
 #include "ui/ui_manage.h"
-#include "ui/windows.h"
+#include "core/not_built.h"
 
 namespace {
 
@@ -150,7 +150,7 @@ void StateMenuManage::replaceFirst(const Ref<Object>& panel, bool on) {
   if (panel) panel->setActive(on);
 }
 
-void StateMenuManage::OtherSkillCB() { showWindow("ShowOtherSkills"); }
+void StateMenuManage::OtherSkillCB() { notBuiltTap("ShowOtherSkills"); }
 
 void StateMenuManage::initDW() {
   if (Manage::isStory()) {

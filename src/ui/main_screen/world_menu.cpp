@@ -9,8 +9,8 @@
 #include "data/manage_setting.h"
 #include "engine/tween.h"
 #include "ui/click_guide.h"
-#include "ui/windows.h"
 #include "world/explore_manage.h"
+#include "world/map_widgets.h"
 
 namespace {
 
@@ -26,7 +26,10 @@ bool isSave(SaveDataE a, SaveDataE b) {
 }
 
 // How many gifts wait: no number lures the player to a window that isn't there yet.
-int gifts() { return windows::isBuilt("ShowGiftWin") ? 1 : 0; }
+int gifts() { 
+  notBuilt("ShowGiftWin");
+  return 0;
+}
 
 bool hasNoCard() {
   const Text card = Manage::getYK_S();
@@ -240,15 +243,15 @@ void WorldClick::onClick() {
 void LiaoTianClick::onClick() {
   WorldNumGo::onClick();
   if (ManageSave::getSDE() == SaveDataE::YueKa_FS) {
-    showWindow("ShowChatWin4FS", Ref<Object>(), Text(), 0);
+    notBuiltTap("ShowChatWin4FS");
   } else {
-    showWindow("ShowChatWin");
+    notBuiltTap("ShowChatWin");
   }
 }
 
 void GiftClick::onClick() {
   WorldNumGo::onClick();
-  showWindow("ShowGiftWin");
+  notBuiltTap("ShowGiftWin");
   if (Manage::isStory()) return;
   SetNum(0);
   MS::ManageSetting::GI().SetInt("OpenLiBao", 1);
@@ -259,7 +262,7 @@ void ShiLiClick::onClick() {
     return showToast("你还没有自己的势力。");
   }
   WorldNumGo::onClick();
-  if (Manage::isStory()) showWindow("ShowShiLiGo", Text(""), Ref<Object>());
+  if (Manage::isStory()) notBuiltTap("ShowShiLiGo");
   else notBuiltTap("score of the camps (YJ_Ma::WS_FreeSL_GetInfo)");
 }
 
@@ -276,12 +279,12 @@ void ShopClick::onClick() {
 
 void TaskClick::onClick() {
   WorldNumGo::onClick();
-  showWindow("ShowTaskSystemWin");
+  notBuiltTap("ShowTaskSystemWin");
 }
 
 void JiaZuClick::onClick() {
   WorldNumGo::onClick();
-  showWindow("ShowJZ_Win");
+  notBuiltTap("ShowJZ_Win");
 }
 
 void RankClick::onClick() {
@@ -291,7 +294,7 @@ void RankClick::onClick() {
 }
 
 void MapClick::onClick() {
-  showWindow("ShowMap");
+  ShowMap();
   WorldNumGo::onClick();
 }
 
