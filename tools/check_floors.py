@@ -1,17 +1,42 @@
 #!/usr/bin/env python3
-"""Fails when a file of src/ includes a header of a floor that it may not see."""
-import pathlib, re, sys
-FLOORS = [  # the first match wins: name, paths, the floors that it may include
-    ("roof",   r"script/|main\.cpp",              "base core engine rules kit game"),
-    ("game",   r"core/root/|ui/main_screen/",     "base core engine rules kit"),
-    ("rules",  r"data/|net/protocol/|\w+/rules/", "base core"),
-    ("kit",    r"ui/|net/socket/",                "base core engine rules"),
-    ("core",   r"core/", "base"), ("engine", r"engine/", "base"), ("base", r"base/", ""),
-    ("game",   r"",                               "base core engine rules kit")]
-def floor(path): return next((n, s.split() + [n]) for n, p, s in FLOORS if re.match(p, path))
-src = pathlib.Path(sys.argv[1] if len(sys.argv) > 1 else "src")
-faults = [f"{f.relative_to(src)} -> {h}" for f in sorted(src.rglob("*.[ch]*"))
-          for h in re.findall(r'^#include "(.+?)"', f.read_text(), re.M)
-          if floor(h)[0] not in floor(str(f.relative_to(src)))[1]]
+"""Fails when a file includes a header of a floor that it may not see."""
+import pathlib
+import re
+import sys
+
+# The first match wins: the floor's name, its paths, and the floors below it that it may include.
+FLOORS = [
+    ("server", r"server/", "base core rules"),
+    ("roof", r"script/|main\.cpp", "base core engine rules kit game"),
+    ("game", r"core/root/|ui/main_screen/", "base core engine rules kit"),
+    ("rules", r"data/|net/protocol/|\w+/rules/", "base core"),
+    ("kit", r"ui/|net/socket/", "base core engine rules"),
+    ("core", r"core/", "base"),
+    ("engine", r"engine/", "base"),
+    ("base", r"base/", ""),
+    ("game", r"", "base core engine rules kit"),
+]
+
+
+def floor_of(path):
+    """The floor of a path as includes name it, and every floor that it may include."""
+    for name, pattern, below in FLOORS:
+        if re.match(pattern, path):
+            return name, below.split() + [name]
+
+
+def upward_includes(root):
+    for folder, base in (("src", root / "src"), ("server", root)):
+        for file in sorted((root / folder).rglob("*")):
+            if file.suffix not in (".h", ".cpp"):
+                continue
+            name, visible = floor_of(str(file.relative_to(base)))
+            for header in re.findall(r'^#include "(.+?)"', file.read_text("utf-8"), re.M):
+                above = floor_of(header)[0]
+                if above not in visible:
+                    yield f"{file.relative_to(root)} ({name}) includes {header} ({above})"
+
+
+faults = list(upward_includes(pathlib.Path(__file__).resolve().parent.parent))
 print(*faults, f"{len(faults)} upward includes", sep="\n")
 sys.exit(bool(faults))

@@ -3,8 +3,10 @@
 # Debian 12 has a Boost that is new enough beside its usual one.
 grep -qs bookworm /etc/os-release && boost=1.81 || boost=
 packages="build-essential cmake ninja-build ccache mold pkg-config libsdl2-dev libsdl2-image-dev
-  libsdl2-ttf-dev libsdl2-mixer-dev libboost$boost-dev libboost-json$boost-dev libssl-dev liblz4-dev
-  liblzma-dev libpugixml-dev libgtest-dev libbenchmark-dev fonts-lxgw-wenkai"
+  libsdl2-ttf-dev libsdl2-mixer-dev libboost$boost-dev libboost-json$boost-dev
+  libboost-url$boost-dev libsqlitecpp-dev libsqlite3-dev libutfcpp-dev libcli11-dev libssl-dev
+  liblz4-dev liblzma-dev libpugixml-dev libgtest-dev libbenchmark-dev fonts-lxgw-wenkai python3
+  ${boost:+clang-format-14}"
 
 install_missing() {
   command -v apt-get >/dev/null || return 0  # another system: CMake says what it doesn't find
