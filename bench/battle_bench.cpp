@@ -2,13 +2,13 @@
 #include <benchmark/benchmark.h>
 
 #include "base/log.h"
-#include "battle/rules/calculate.h"
 #include "battle/manager_battle.h"
+#include "battle/rules/calculate.h"
 #include "core/random.h"
 #include "core/root/manage.h"
-#include "data/start_up.h"
 #include "data/game_data_load.h"
 #include "data/manage_save.h"
+#include "data/start_up.h"
 #include "engine/object.h"
 #include "engine/services.h"
 #include "persons/rules/manage_person.h"

@@ -7,10 +7,10 @@
 
 #include "base/log.h"
 #include "core/json.h"
-#include "data/manage_explains.h"
-#include "data/manage_wu_gong.h"
 #include "data/game_data_load.h"
 #include "data/m_pdata.h"
+#include "data/manage_explains.h"
+#include "data/manage_wu_gong.h"
 #include "engine/clock.h"
 #include "engine/controls.h"
 #include "engine/draw/canvas.h"
@@ -24,8 +24,10 @@ namespace {
 
 // The whole program, from its start to the first picture of the start screen.
 void StartToStartScreen(benchmark::State& state) {
-  std::filesystem::path game = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "../lumvael";
-  const std::string order = game.string() + " --run " BENCH_DIR "/start.play --data /tmp/lumvael-bench >/dev/null 2>&1";
+  std::filesystem::path game =
+      std::filesystem::read_symlink("/proc/self/exe").parent_path() / "../lumvael";
+  const std::string order =
+      game.string() + " --run " BENCH_DIR "/start.play --data /tmp/lumvael-bench >/dev/null 2>&1";
   for (auto _ : state) {
     if (std::system(order.c_str()) != 0) state.SkipWithError("the start screen didn't come");
   }
@@ -102,9 +104,10 @@ BENCHMARK(FrameOfAScrollingList)->Arg(20)->Arg(10000)->Unit(benchmark::kMicrosec
 void CopyOfARow(benchmark::State& state) {
   Scene::GI().clear();
   Object* list = Object::create("list");
-  auto row = Template::parse("<button sprite='row' text='行动力' font='26' align='left' box='0 0 600 64'>"
-                             "<label name='price' text='300' colour='gold' box='400 0 180 64'/></button>",
-                             "bench");
+  auto row = Template::parse(
+      "<button sprite='row' text='行动力' font='26' align='left' box='0 0 600 64'>"
+      "<label name='price' text='300' colour='gold' box='400 0 180 64'/></button>",
+      "bench");
   for (auto _ : state) {
     Object::copy(row, list);
     if (list->childCount() > 1000) {
@@ -119,7 +122,8 @@ void LabelLayout(benchmark::State& state) {
   auto* label = Object::create("label")->add<Label>();
   label->overflow = Label::Wrap;
   label->width = 600;
-  const Text line = "今天的行动力[D9B36A]已经用完[-]，你回到了住处休息。点击屏幕任意地方进行下一天。";
+  const Text line =
+      "今天的行动力[D9B36A]已经用完[-]，你回到了住处休息。点击屏幕任意地方进行下一天。";
   int number = 0;
   for (auto _ : state) {
     label->setText(line + ++number);

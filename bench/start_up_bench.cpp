@@ -3,10 +3,10 @@
 
 #include "base/log.h"
 #include "core/root/manage.h"
-#include "data/start_up.h"
 #include "core/time_manage.h"
 #include "data/game_data_load.h"
 #include "data/manage_save.h"
+#include "data/start_up.h"
 #include "engine/scene.h"
 #include "engine/services.h"
 #include "persons/rules/manage_person.h"

@@ -33,11 +33,11 @@ double random(double from, double to) {
 
 struct Pluck {
   double start, frequency, loudness;
-  double ring = 3.5;     // seconds until it has faded to a third
-  double bright = 1;     // more or less of the high partials
-  double slide = 0;      // semitones below, from where the finger slides up
-  double tremble = 0;    // semitones of slow vibrato
-  bool harmonic = false; // a bell-like touch
+  double ring = 3.5;      // seconds until it has faded to a third
+  double bright = 1;      // more or less of the high partials
+  double slide = 0;       // semitones below, from where the finger slides up
+  double tremble = 0;     // semitones of slow vibrato
+  bool harmonic = false;  // a bell-like touch
   double pan = 0.5;
 };
 
@@ -230,8 +230,8 @@ Sound makeOpen() {
 Sound makeClose() {
   Sound sound(0.8);
   pluck(sound, {.start = 0, .frequency = tone(1, 1), .loudness = 0.5, .ring = 0.16});
-  pluck(sound, {.start = 0.08, .frequency = tone(5, 0), .loudness = 0.7, .ring = 0.22,
-                .bright = 0.7});
+  pluck(sound,
+        {.start = 0.08, .frequency = tone(5, 0), .loudness = 0.7, .ring = 0.22, .bright = 0.7});
   addRoom(sound, 0.2, 0.7);
   fadeEnds(sound, 0, 0.3);
   setPeak(sound, 0.36f);
@@ -268,8 +268,12 @@ Sound makeGain() {
   Sound sound(1.2);
   const double notes[] = {tone(3, 1), tone(5, 1), tone(1, 2)};
   for (int i = 0; i < 3; i++) {
-    pluck(sound, {.start = 0.075 * i, .frequency = notes[i], .loudness = 0.6 + 0.1 * i,
-                  .ring = 0.4, .harmonic = true, .pan = 0.4 + 0.1 * i});
+    pluck(sound, {.start = 0.075 * i,
+                  .frequency = notes[i],
+                  .loudness = 0.6 + 0.1 * i,
+                  .ring = 0.4,
+                  .harmonic = true,
+                  .pan = 0.4 + 0.1 * i});
   }
   addRoom(sound, 0.3, 1);
   fadeEnds(sound, 0, 0.4);
@@ -282,10 +286,10 @@ Sound makeNight() {
   Sound sound(3);
   knock(sound, 0, 410, 0.5, 0.035);
   knock(sound, 0.32, 410, 0.35, 0.035);
-  pluck(sound, {.start = 0.7, .frequency = tone(1, -1), .loudness = 0.9, .ring = 1.2,
-                .bright = 0.6});
-  pluck(sound, {.start = 0.95, .frequency = tone(5, -1), .loudness = 0.5, .ring = 1.2,
-                .bright = 0.6});
+  pluck(sound,
+        {.start = 0.7, .frequency = tone(1, -1), .loudness = 0.9, .ring = 1.2, .bright = 0.6});
+  pluck(sound,
+        {.start = 0.95, .frequency = tone(5, -1), .loudness = 0.5, .ring = 1.2, .bright = 0.6});
   addRoom(sound, 0.4, 2.4);
   fadeEnds(sound, 0, 1);
   setPeak(sound, 0.42f);

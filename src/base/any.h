@@ -12,13 +12,16 @@ class Any {
   Any(std::nullptr_t) {}
   Any(const char* s) : value_(Text(s)) {}
   template <class T>
-    requires(!std::same_as<std::decay_t<T>, Any>)
-  Any(T&& v) {
+  requires(!std::same_as<std::decay_t<T>, Any>) Any(T&& v) {
     using D = std::decay_t<T>;
     if constexpr (std::is_same_v<D, bool>) value_ = v;
     else if constexpr (std::is_integral_v<D>) value_ = int64_t(v);
     else if constexpr (std::is_floating_point_v<D>) value_ = double(v);
-    else if constexpr (requires { typename D::Target; v.get(); }) hold(std::forward<T>(v));
+    else if constexpr (requires {
+                         typename D::Target;
+                         v.get();
+                       })
+      hold(std::forward<T>(v));
     else value_ = std::forward<T>(v);
   }
 
@@ -31,7 +34,10 @@ class Any {
     if constexpr (std::is_arithmetic_v<T>) {
       return std::any_cast<bool>(&value_) || std::any_cast<int64_t>(&value_) ||
              std::any_cast<double>(&value_);
-    } else if constexpr (requires { typename T::Target; std::declval<T>().get(); }) {
+    } else if constexpr (requires {
+                           typename T::Target;
+                           std::declval<T>().get();
+                         }) {
       return dynamic_cast<typename T::Target*>(object()) != nullptr;
     } else {
       return std::any_cast<T>(&value_) != nullptr;
@@ -46,7 +52,10 @@ class Any {
       if (auto* b = std::any_cast<bool>(&value_)) return T(*b);
       if (auto* i = std::any_cast<int64_t>(&value_)) return T(*i);
       if (auto* d = std::any_cast<double>(&value_)) return T(*d);
-    } else if constexpr (requires { typename T::Target; std::declval<T>().get(); }) {
+    } else if constexpr (requires {
+                           typename T::Target;
+                           std::declval<T>().get();
+                         }) {
       if (isNone()) return T();
       if (Counted* o = object()) {
         if (auto* t = dynamic_cast<typename T::Target*>(o)) return T(t);

@@ -1,8 +1,9 @@
 #include "base/fields.h"
 
+#include <strings.h>
+
 #include <cstdlib>
 #include <cstring>
-#include <strings.h>
 
 namespace {
 

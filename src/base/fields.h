@@ -31,18 +31,15 @@ struct EnumNames {
 
 // Declares an enumeration that knows the names of its members: they are keys of saved files,
 // captions and log words.
-#define ENUM(Name, ...)                                      \
-  enum class Name : int { __VA_ARGS__ };                     \
-  inline const EnumNames& enumNames(Name) {                  \
-    static const EnumNames names(#Name, #__VA_ARGS__);       \
-    return names;                                            \
+#define ENUM(Name, ...)                                \
+  enum class Name : int { __VA_ARGS__ };               \
+  inline const EnumNames& enumNames(Name) {            \
+    static const EnumNames names(#Name, #__VA_ARGS__); \
+    return names;                                      \
   }
 
 template <class E>
-  requires std::is_enum_v<E>
-Text nameOf(E value) {
-  return enumNames(E()).name(int(value));
-}
+requires std::is_enum_v<E> Text nameOf(E value) { return enumNames(E()).name(int(value)); }
 // The member of that name; `fallback` when there is none.
 template <class E>
 E enumOf(std::string_view name, E fallback = E()) {
@@ -55,9 +52,21 @@ struct RecordType;
 // What a field can be, as data.
 struct Type {
   enum Kind : uint8_t {
-    Bool, I8, U8, I16, U16, I32, U32, I64, U64, F32, F64, Enum,  // plain values
-    String,    // a Text
-    ListOf, DicOf,
+    Bool,
+    I8,
+    U8,
+    I16,
+    U16,
+    I32,
+    U32,
+    I64,
+    U64,
+    F32,
+    F64,
+    Enum,    // plain values
+    String,  // a Text
+    ListOf,
+    DicOf,
     Record,    // a Ptr to a record
     InPlace,   // a small value with fields of its own
     Link,      // a Ref, or a Ptr to something that is no record; never in JSON
@@ -115,7 +124,7 @@ enum FieldFlag : uint8_t {
   InJson = 0,
   NotInJson = 1,
   AlwaysWritten = 2,
-  OwnDefault = 4,  // left out when it equals `standard`, written when it is 0
+  OwnDefault = 4,   // left out when it equals `standard`, written when it is 0
   SharedItems = 8,  // an array: its copy is a new list of the same elements
 };
 
@@ -199,29 +208,29 @@ Record* (*creatorOf())();
 #define LV_EXPAND_5(...) __VA_ARGS__
 #define LV_AGAIN() LV_EACH_STEP
 #define LV_PARENS ()
-#define LV_EACH_STEP(Self, a, ...) \
+#define LV_EACH_STEP(Self, a, ...)                             \
   {uint32_t(offsetof(Self, a)), &typeOf<decltype(Self::a)>()}, \
-  __VA_OPT__(LV_AGAIN LV_PARENS(Self, __VA_ARGS__))
+      __VA_OPT__(LV_AGAIN LV_PARENS(Self, __VA_ARGS__))
 #define LV_EACH(Self, ...) __VA_OPT__(LV_EXPAND_1(LV_EACH_STEP(Self, __VA_ARGS__)))
 
 // A description is never destroyed: records are read and written until the very end.
-#define LV_TYPE_INFO(Self, parentType, ...)                                                       \
-  KEPT_HERE static const RecordType& typeInfo() {                                                 \
-    static const RecordType& type = *new RecordType(                                              \
-        buildRecordType(#Self, parentType, #__VA_ARGS__, {LV_EACH(Self, __VA_ARGS__)},            \
-                        fieldNotesOf<Self>(), creatorOf<Self>()));                                \
-    return type;                                                                                  \
+#define LV_TYPE_INFO(Self, parentType, ...)                                            \
+  KEPT_HERE static const RecordType& typeInfo() {                                      \
+    static const RecordType& type = *new RecordType(                                   \
+        buildRecordType(#Self, parentType, #__VA_ARGS__, {LV_EACH(Self, __VA_ARGS__)}, \
+                        fieldNotesOf<Self>(), creatorOf<Self>()));                     \
+    return type;                                                                       \
   }
 
-#define FIELDS(Self, ...)                                                \
- public:                                                                 \
-  const RecordType& recordType() const override { return typeInfo(); }   \
-  LV_TYPE_INFO(Self, nullptr __VA_OPT__(,) __VA_ARGS__)
+#define FIELDS(Self, ...)                                              \
+ public:                                                               \
+  const RecordType& recordType() const override { return typeInfo(); } \
+  LV_TYPE_INFO(Self, nullptr __VA_OPT__(, ) __VA_ARGS__)
 
-#define FIELDS_OF(Self, Parent, ...)                                     \
- public:                                                                 \
-  const RecordType& recordType() const override { return typeInfo(); }   \
-  LV_TYPE_INFO(Self, &Parent::typeInfo() __VA_OPT__(,) __VA_ARGS__)
+#define FIELDS_OF(Self, Parent, ...)                                   \
+ public:                                                               \
+  const RecordType& recordType() const override { return typeInfo(); } \
+  LV_TYPE_INFO(Self, &Parent::typeInfo() __VA_OPT__(, ) __VA_ARGS__)
 
 #define VALUE_FIELDS(Self, ...) LV_TYPE_INFO(Self, nullptr, __VA_ARGS__)
 

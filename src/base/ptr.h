@@ -63,8 +63,8 @@ class Ptr {
   }
   Ptr(Ptr&& o) noexcept : p_(std::exchange(o.p_, nullptr)) {}
   template <class U>
-    requires(!std::same_as<U, T> && std::derived_from<U, T>)
-  Ptr(const Ptr<U>& o) : Ptr(static_cast<T*>(o.get())) {}
+  requires(!std::same_as<U, T> && std::derived_from<U, T>) Ptr(const Ptr<U>& o)
+      : Ptr(static_cast<T*>(o.get())) {}
   ~Ptr() {
     if (p_) p_->release();
   }
@@ -118,8 +118,8 @@ class Ref {
   }
   Ref(Ref&& o) noexcept : point_(std::exchange(o.point_, nullptr)) {}
   template <class U>
-    requires(!std::same_as<U, T> && std::derived_from<U, T>)
-  Ref(const Ref<U>& o) : Ref(static_cast<T*>(o.get())) {}
+  requires(!std::same_as<U, T> && std::derived_from<U, T>) Ref(const Ref<U>& o)
+      : Ref(static_cast<T*>(o.get())) {}
   ~Ref() {
     if (point_ && --point_->links == 0) delete point_;
   }

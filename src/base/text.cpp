@@ -37,7 +37,7 @@ std::string grouped(std::string digits) {
   size_t end = digits.find('.');
   if (end == digits.npos) end = digits.size();
   size_t begin = digits[0] == '-' ? 1 : 0;
-  for (size_t i = end; i > begin + 3; ) {
+  for (size_t i = end; i > begin + 3;) {
     i -= 3;
     digits.insert(i, ",");
   }
@@ -49,8 +49,8 @@ std::string grouped(std::string digits) {
 std::string withDecimals(const FormatArg& arg, int decimals) {
   const std::string& shown = arg.text.str();
   const size_t point = shown.find('.');
-  const bool isHalf = point != shown.npos && shown.back() == '5' &&
-                      shown.size() == point + 2 + size_t(decimals);
+  const bool isHalf =
+      point != shown.npos && shown.back() == '5' && shown.size() == point + 2 + size_t(decimals);
   const double nudge = isHalf ? std::copysign(std::pow(10.0, -decimals - 1), arg.number) : 0;
   char out[400];
   std::snprintf(out, sizeof out, "%.*f", decimals, arg.number + nudge);
@@ -77,8 +77,7 @@ std::string withForm(const FormatArg& arg, std::string_view form) {
       std::snprintf(out, sizeof out, "%0*llX", digits < 0 ? 1 : digits,
                     static_cast<unsigned long long>(toInt64(arg.number)));
       return out;
-    default:
-      return arg.text.str();
+    default: return arg.text.str();
   }
 }
 

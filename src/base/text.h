@@ -86,14 +86,12 @@ Text toText(double v);
 Text toText(float v);
 inline Text toText(bool v) { return v ? "True" : "False"; }
 template <std::integral T>
-  requires(!std::same_as<T, bool> && !std::same_as<T, int64_t>)
-Text toText(T v) {
+requires(!std::same_as<T, bool> && !std::same_as<T, int64_t>) Text toText(T v) {
   return toText(int64_t(v));
 }
 
 template <class T>
-  requires(std::is_arithmetic_v<T> && !std::same_as<T, char>)
-Text operator+(const Text& a, T v) {
+requires(std::is_arithmetic_v<T> && !std::same_as<T, char>) Text operator+(const Text& a, T v) {
   return a + toText(v);
 }
 
@@ -107,8 +105,8 @@ struct FormatArg {
   FormatArg(const Text& t) : text(t) {}
   FormatArg(const char* s) : text(s) {}
   template <class T>
-    requires std::is_arithmetic_v<T>
-  FormatArg(T v) : text(toText(v)), number(double(v)), isNumber(!std::same_as<T, bool>) {}
+  requires std::is_arithmetic_v<T> FormatArg(T v)
+      : text(toText(v)), number(double(v)), isNumber(!std::same_as<T, bool>) {}
   Text text;
   double number = 0;
   bool isNumber = false;

@@ -49,7 +49,7 @@ struct ContainerTraits<List<T>> {
   using L = List<T>;
   static constexpr Type::Kind kind = Type::ListOf;
   static inline const ListAccess list{
-      [] () -> const Type& { return typeOf<T>(); },
+      []() -> const Type& { return typeOf<T>(); },
       [](const void* f) { return static_cast<const L*>(f)->isNone(); },
       [](void* f) { *static_cast<L*>(f) = New; },
       [](const void* f) { return static_cast<const L*>(f)->count(); },
@@ -63,8 +63,8 @@ struct ContainerTraits<Dic<K, V>> {
   using D = Dic<K, V>;
   static constexpr Type::Kind kind = Type::DicOf;
   static inline const DicAccess dic{
-      [] () -> const Type& { return typeOf<K>(); },
-      [] () -> const Type& { return typeOf<V>(); },
+      []() -> const Type& { return typeOf<K>(); },
+      []() -> const Type& { return typeOf<V>(); },
       [](const void* f) { return static_cast<const D*>(f)->isNone(); },
       [](void* f) { *static_cast<D*>(f) = New; },
       [](const void* f, const std::function<void(const void*, void*)>& each) {

@@ -1,8 +1,8 @@
 #include "battle/action_btn.h"
 
-#include "battle/rules/battle_role_c.h"
 #include "battle/battle_role_v.h"
 #include "battle/player_control.h"
+#include "battle/rules/battle_role_c.h"
 #include "core/nc.h"
 #include "core/root/manage.h"
 #include "core/toast.h"

@@ -1,11 +1,11 @@
 // Shows a hit that was computed already: the blow, the numbers, who stepped in, and what the log
 // says. Nothing of the fight changes here.
 #include "battle/attack_effects.h"
-#include "battle/rules/battle_role_c.h"
 #include "battle/battle_role_v.h"
 #include "battle/manager_battle.h"
-#include "battle/rules/mb_init_action.h"
 #include "battle/player_control.h"
+#include "battle/rules/battle_role_c.h"
+#include "battle/rules/mb_init_action.h"
 #include "core/kv.h"
 #include "data/ui_fun.h"
 
@@ -125,8 +125,17 @@ void BattleRoleC::atkedAction(int body_v, int mofa_v, int addMP, BattleRoleC& r,
   a_times = std::max(a_times, 1);
   bool isMagic = action->isMoFaAction;
 
-  Hit hit{body_v, mofa_v, addMP, absorb_BodyAtk + absorb_MofaAtk,
-          b_t_absorb_body + b_t_absorb_mofa != 0, absorb_hp_add, absorb_mp_add, "", this, &r, {}};
+  Hit hit{body_v,
+          mofa_v,
+          addMP,
+          absorb_BodyAtk + absorb_MofaAtk,
+          b_t_absorb_body + b_t_absorb_mofa != 0,
+          absorb_hp_add,
+          absorb_mp_add,
+          "",
+          this,
+          &r,
+          {}};
   hit.line = mainLine(hit, *action);
   if (rate != 1) {
     attacker->ShowSpeakTextL(action->m_sName == "普攻"

@@ -2,16 +2,16 @@
 
 #include "battle/attack_effects.h"
 #include "battle/battle_line.h"
+#include "battle/manager_battle.h"
+#include "battle/player_control.h"
 #include "battle/rules/battle_role_c.h"
 #include "battle/rules/battle_role_data_a.h"
-#include "battle/manager_battle.h"
 #include "battle/rules/mb_init_action.h"
-#include "battle/player_control.h"
 #include "core/kv.h"
 #include "core/not_built.h"
 #include "core/tools.h"
-#include "engine/tween.h"
 #include "data/ui_fun.h"
+#include "engine/tween.h"
 
 namespace {
 
@@ -56,9 +56,8 @@ void BattleRoleV::setRoleIdx(int idx, bool isLeft, const Text&) {
   if (m_oLinePos) m_oLinePos->setPosition({-20, 0});
   if (auto* area = object()->get<TouchArea>()) area->offset.x = 245 - area->offset.x;
   auto mirror = [](Object* o) { o->setX(245 - o->position().x); };
-  for (Component* c : std::initializer_list<Component*>{m_oTouXiangS.get(), m_oCardS.get(),
-                                                        m_oHP.get(), m_oNG_V.get(),
-                                                        m_oL_Fix_MP.get()}) {
+  for (Component* c : std::initializer_list<Component*>{
+           m_oTouXiangS.get(), m_oCardS.get(), m_oHP.get(), m_oNG_V.get(), m_oL_Fix_MP.get()}) {
     if (c) mirror(c->object());
   }
   for (const Ref<ProgressBar>& bar : {m_oHP_Slider, m_oMP_Slider, m_oActionSlider}) {
@@ -140,7 +139,8 @@ void BattleRoleV::ShowTimeL(int t) {
   o->setPosition(isLeft() ? m_oTimeInitPos : Vec2{13, m_oTimeInitPos.y});
   o->setActive(true);
   m_oTimeL->setText(toText(t));
-  repeat(1, 1, [this] { countDown(); }, "TimeFun");
+  repeat(
+      1, 1, [this] { countDown(); }, "TimeFun");
 }
 
 void BattleRoleV::countDown() {
@@ -167,10 +167,13 @@ void BattleRoleV::Tips4NameL(const Text& s) {
   m_oNameLabel->setText(s);
   m_oNameLabel->setColour({200 / 255.f, 80 / 255.f, 0, 1});
   cancel("Tips4NameL_End");
-  delay(2, [this] {
-    m_oNameLabel->setColour(palette::text);
-    m_oNameLabel->setText(m_oBRC->m_oBRD->getNickName());
-  }, "Tips4NameL_End");
+  delay(
+      2,
+      [this] {
+        m_oNameLabel->setColour(palette::text);
+        m_oNameLabel->setText(m_oBRC->m_oBRD->getNickName());
+      },
+      "Tips4NameL_End");
 }
 
 Object* BattleRoleV::effect(const Ptr<Template>& from) {
@@ -199,10 +202,12 @@ void BattleRoleV::ShowProtect(BattleRoleV& v) {
   if (!m_oDunPaiGo) return;
   Object* shield = effect(m_oDunPaiGo);
   bool left = isLeft();
-  shield->setPosition(slotPlace() + (left ? m_vAtkedRightPos + Vec2{0, 35}
-                                          : m_vAtkedLeftPos + Vec2{100, 35}));
-  Tween::position(shield, v.slotPlace() + (left ? m_vAtkedRightPos + Vec2{0, 15}
-                                                : m_vAtkedLeftPos + Vec2{30, 15}), 0.35f);
+  shield->setPosition(slotPlace() +
+                      (left ? m_vAtkedRightPos + Vec2{0, 35} : m_vAtkedLeftPos + Vec2{100, 35}));
+  Tween::position(
+      shield,
+      v.slotPlace() + (left ? m_vAtkedRightPos + Vec2{0, 15} : m_vAtkedLeftPos + Vec2{30, 15}),
+      0.35f);
   m_oDunPai_Clone = shield;
 }
 
@@ -216,8 +221,8 @@ Ref<ZhenQiDun> BattleRoleV::ShowZhenQiDun(int num) {
   if (!m_oZhenQiDunGo) return nullptr;
   Object* shield = effect(m_oZhenQiDunGo);
   bool left = isLeft();
-  shield->setPosition(slotPlace() + (left ? m_vAtkedRightPos + Vec2{-125, 55}
-                                          : m_vAtkedLeftPos + Vec2{135, 55}));
+  shield->setPosition(slotPlace() +
+                      (left ? m_vAtkedRightPos + Vec2{-125, 55} : m_vAtkedLeftPos + Vec2{135, 55}));
   m_oDunPai_Clone = shield;
   auto& qi = shield->need<ZhenQiDun>();
   qi.SetNum(num, left);

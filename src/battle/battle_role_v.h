@@ -1,10 +1,10 @@
 #pragma once
-#include "battle/rules/battle_role_data.h"
 #include "battle/battle_role_v4wh.h"
 #include "battle/brv_atk_lable_data.h"
+#include "battle/rules/battle_role_data.h"
+#include "battle/rules/fighter_view.h"
 #include "engine/controls.h"
 #include "engine/template.h"
-#include "battle/rules/fighter_view.h"
 
 class BattleAtkLabel;
 class BattleRoleC;
@@ -19,16 +19,16 @@ class BattleRoleV : public Component, public FighterView {
 
   // Set in the template.
   Ref<ProgressBar> m_oActionSlider, m_oHP_Slider, m_oMP_Slider;
-  Ref<Object> m_oLinePos;                       // where targeting lines begin
+  Ref<Object> m_oLinePos;  // where targeting lines begin
   Ref<Label> m_oHP, m_oL_HP, m_oNameLabel, m_oL_Action;
-  Ref<Label> m_oNG_V, m_oL_Fix_MP;              // health and qi regained
-  Ref<Label> m_oTimeL;                          // seconds left for a choice
-  Ref<Label> m_oSkillL;                         // what he is doing right now
-  Ref<Sprite> m_oTouXiangS, m_oCardS;           // his seal and the card behind everything
+  Ref<Label> m_oNG_V, m_oL_Fix_MP;     // health and qi regained
+  Ref<Label> m_oTimeL;                 // seconds left for a choice
+  Ref<Label> m_oSkillL;                // what he is doing right now
+  Ref<Sprite> m_oTouXiangS, m_oCardS;  // his seal and the card behind everything
   Ref<BattleRoleV4WH> m_oWH;
   Ptr<Template> m_oBuffL, m_oLine, m_oLeftSwordGO, m_oRightSwordGO, m_oSwordMoveGO, m_oMoFaShow;
   Ptr<Template> m_oShengLueHaoGo, m_oDunPaiGo, m_oZhenQiDunGo;
-  Ptr<Template> m_oSparksGO;                    // fly where a blade hits
+  Ptr<Template> m_oSparksGO;  // fly where a blade hits
 
   Ref<BattleRoleC> m_oBRC;
 
@@ -123,9 +123,9 @@ class BattleRoleV : public Component, public FighterView {
   // Where a blow from the left or right side lands, seen from the slot.
   Vec2 m_vAtkedLeftPos{20, 55}, m_vAtkedRightPos{200, 55};
   Vec2 m_oTimeInitPos;
-  Ref<BattleAtkLabel> m_oAbsorbL;      // collects what he gains
+  Ref<BattleAtkLabel> m_oAbsorbL;  // collects what he gains
   Ref<Object> m_oShowActionGO, m_oSLH_Clone, m_oDunPai_Clone, m_oNoMoveActionGO;
-  Ref<Object> m_oFallen;               // marks who can't fight any more
+  Ref<Object> m_oFallen;                                     // marks who can't fight any more
   Dic<int, List<Ptr<BRV_AtkLableData>>> m_dicAtkData = New;  // hits not shown yet
   Dic<Text, Ref<Label>> m_dicBuffL = New;
   List<Text> m_listBuffS = New;

@@ -1,9 +1,9 @@
 #include "battle/battle_role_v4wh.h"
 
-#include "battle/rules/battle_role_c.h"
-#include "battle/rules/battle_role_data_a.h"
 #include "battle/battle_role_v.h"
 #include "battle/manager_battle.h"
+#include "battle/rules/battle_role_c.h"
+#include "battle/rules/battle_role_data_a.h"
 #include "progression/rules/wu_xing_data.h"
 
 void BattleRoleV4WH::setUp(BattleRoleV& own) {

@@ -1,9 +1,9 @@
 // One blow on the screen: what leaves the attacker, the slash, and the numbers.
 #include "base/log.h"
 #include "battle/attack_effects.h"
-#include "battle/rules/battle_role_c.h"
 #include "battle/battle_role_v.h"
 #include "battle/manager_battle_label.h"
+#include "battle/rules/battle_role_c.h"
 #include "battle/rules/mb_init_action.h"
 #include "core/kv.h"
 #include "core/root/manage.h"

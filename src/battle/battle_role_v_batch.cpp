@@ -1,9 +1,9 @@
 // Hits shown with one label for each attacker, which names what he did.
 #include <cstdlib>
 
-#include "battle/rules/battle_role_c.h"
 #include "battle/battle_role_v.h"
 #include "battle/manager_battle_label.h"
+#include "battle/rules/battle_role_c.h"
 #include "battle/rules/mb_init_action.h"
 
 BRV_AtkLableData& BRV_AtkLableData::op_Addition(const BRV_AtkLableData& b) {

@@ -1,9 +1,9 @@
 #include "battle/manage4battle.h"
 
 #include "base/log.h"
+#include "battle/manager_battle.h"
 #include "battle/rules/battle_role_c.h"
 #include "battle/rules/calculate.h"
-#include "battle/manager_battle.h"
 #include "battle/rules/mb_init_action.h"
 #include "battle/rules/mb_rec.h"
 #include "core/kv.h"
@@ -96,8 +96,8 @@ void DebugRecD(const List<Ptr<BattleRoleData>>& fighters, int step) {
     const Ptr<BattleRoleC> c = battle->getRoleDic().get(key);
     if (!c) continue;
     const BattleRoleData& now = *c->m_oBRD;
-    const bool isApart = then->m_fSpeed != now.m_fSpeed && then->hp != now.hp &&
-                         then->fActionV != now.fActionV;
+    const bool isApart =
+        then->m_fSpeed != now.m_fSpeed && then->hp != now.hp && then->fActionV != now.fActionV;
     const bool isMpApart = then->mp != now.mp && now.mp != 0 && then->hp != 0;
     if (!isApart && !isMpApart) continue;
     logError(format("DebugRecD Error {0} {1} {2} {3} mp = {4} {5}", step, key, then->fActionV,

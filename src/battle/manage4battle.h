@@ -11,8 +11,8 @@ constexpr int kLeftPlaces = 3;  // the player, his party, and whoever joins them
 // "战斗", "请教" (no party), "进攻据点", "被攻击" (only the given defenders stand on the left).
 void testBattle(const List<Ptr<CharacterBattleData>>& list, const Text& type, const Text& pos);
 
-// For development: logs as an error where the running fight has come apart from what the server says
-// about its fighters. The second compares at the step that is being watched.
+// For development: logs as an error where the running fight has come apart from what the server
+// says about its fighters. The second compares at the step that is being watched.
 void DebugRecD(const List<Ptr<BattleRoleData>>& fighters, int step);
 void DebugRecD(const MB_RecData& record);
 

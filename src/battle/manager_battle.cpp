@@ -1,21 +1,21 @@
 #include "battle/manager_battle.h"
 
 #include "base/log.h"
-#include "battle/rules/battle_role_c.h"
 #include "battle/battle_role_setting.h"
+#include "battle/battle_role_v.h"
+#include "battle/manage4battle.h"
 #include "battle/manager_battle_external.h"
 #include "battle/manager_battle_label.h"
+#include "battle/player_control.h"
+#include "battle/rules/battle_role_c.h"
 #include "battle/rules/mb_init_action.h"
 #include "battle/rules/mb_rec.h"
 #include "battle/rules/mb_role_do_action.h"
-#include "battle/player_control.h"
 #include "core/game_lock.h"
 #include "core/loom.h"
 #include "core/toast.h"
 #include "engine/screen.h"
 #include "engine/tween.h"
-#include "battle/battle_role_v.h"
-#include "battle/manage4battle.h"
 
 Ref<ManagerBattle> ManagerBattle::m_oMB;
 
@@ -118,7 +118,8 @@ void ManagerBattle::SetTeamBuffVisible(bool b) {
 }
 
 void ManagerBattle::ResumePause() {
-  delay(kActionSeconds, [this] { Resume(); }, "Resume");
+  delay(
+      kActionSeconds, [this] { Resume(); }, "Resume");
 }
 
 void ManagerBattle::Resume() {

@@ -1,4 +1,5 @@
 #pragma once
+#include "battle/rules/battles.h"
 #include "battle/rules/mb_calculate.h"
 #include "battle/rules/mb_rec_data.h"
 #include "battle/rules/mbr_action.h"
@@ -6,7 +7,6 @@
 #include "engine/controls.h"
 #include "engine/template.h"
 #include "ui/nc_parent.h"
-#include "battle/rules/battles.h"
 
 class BattleRoleC;
 class ManagerBattleLabel;
@@ -23,15 +23,15 @@ class ManagerBattle : public NC_Parent, public Battles {
   static const Ref<ManagerBattle>& GI() { return m_oMB; }
 
   // Set in the scene.
-  Ptr<Template> role_go;        // panel of one fighter
-  Ref<Object> role_parent_go;   // where the panels are
+  Ptr<Template> role_go;       // panel of one fighter
+  Ref<Object> role_parent_go;  // where the panels are
   Ref<Object> battle_win_go;
-  Ref<Object> oPauseBattle;     // covers the place while nobody fights
+  Ref<Object> oPauseBattle;  // covers the place while nobody fights
   Ref<Label> m_oContinueL;
-  Ref<Label> m_oTitleL;         // who meets whom
+  Ref<Label> m_oTitleL;  // who meets whom
   Ref<Label> m_oLeftTeamBuffL, m_oRightTeamBuffL;
-  Ptr<Template> m_oBAL;         // floating numbers
-  Ref<TextList> m_oTextList;    // the log of the fight
+  Ptr<Template> m_oBAL;       // floating numbers
+  Ref<TextList> m_oTextList;  // the log of the fight
 
   Ptr<ManagerBattle_External> m_oExt;
   Ptr<ManagerBattleLabel> m_oMBL;

@@ -1,7 +1,7 @@
 #include "battle/manager_battle_external.h"
 
-#include "battle/rules/calculate.h"
 #include "battle/manager_battle.h"
+#include "battle/rules/calculate.h"
 #include "core/nc.h"
 #include "persons/rules/manage_person.h"
 

@@ -29,7 +29,9 @@ void BattleAtkLabel::startMove(MB_InitAction* battle, bool isLeft, int idx, floa
   Tween::position(object(), from + Vec2{isLeft ? -70.f : 70.f, 0}, seconds);
   object()->alpha = 1;
   Tween::alpha(object(), 0, seconds)->ease = Tween::EaseIn;
-  if (!isPending("moveEnd")) delay(seconds, [this] { moveEnd(); }, "moveEnd");
+  if (!isPending("moveEnd"))
+    delay(
+        seconds, [this] { moveEnd(); }, "moveEnd");
 }
 
 void ManagerBattleLabel::start(const Ptr<ManagerBattleLabel>& one, const Ptr<Template>& label) {

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/widget.h"
 
-// The battle's mode button: tapping a fighter attacks him, tells about him, or the player's fighters
-// act by themselves.
+// The battle's mode button: tapping a fighter attacks him, tells about him, or the player's
+// fighters act by themselves.
 class ModeChangeClick : public Component {
  public:
   enum Mode { Attack, Observe, Automatic };

@@ -2,21 +2,21 @@
 
 #include "base/log.h"
 #include "battle/action_btn.h"
-#include "battle/rules/battle_role_c.h"
-#include "battle/rules/battle_role_data_a.h"
 #include "battle/battle_role_v.h"
 #include "battle/battle_role_v4wh.h"
 #include "battle/manager_battle.h"
+#include "battle/rules/battle_role_c.h"
+#include "battle/rules/battle_role_data_a.h"
 #include "battle/rules/mb_init_action.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "core/tools.h"
 #include "data/manage_setting.h"
+#include "data/ui_fun.h"
 #include "engine/tween.h"
 #include "interact/character_manage.h"
 #include "minigames/quan_manage.h"
-#include "data/ui_fun.h"
 
 Ref<PlayerControl> PlayerControl::m_sPlayerControl;
 
@@ -45,11 +45,10 @@ bool isAimedAt(const BattleRoleC& c, const BattleRoleC& target) {
 
 void PlayerControl::onCreate() {
   m_sPlayerControl = this;
-  NC::DC().AddO({NC_Msg::BattleShowPlayerAction,
-                 [this](const Notification& n) {
-                   onBattleShowPlayerAction(*n.data.get<Ref<BattleRoleC>>());
-                 },
-                 this});
+  NC::DC().AddO(
+      {NC_Msg::BattleShowPlayerAction,
+       [this](const Notification& n) { onBattleShowPlayerAction(*n.data.get<Ref<BattleRoleC>>()); },
+       this});
   NC::DC().AddO({NC_Msg::BattleReload,
                  [this](const Notification& n) { onBattleReload(n.data.get<Ptr<MB_RecData>>()); },
                  this});

@@ -1,6 +1,6 @@
 #pragma once
-#include "battle/rules/mb_rec_data.h"
 #include "battle/mode_change_click.h"
+#include "battle/rules/mb_rec_data.h"
 #include "core/nc.h"
 #include "engine/controls.h"
 #include "engine/template.h"
@@ -25,8 +25,8 @@ class PlayerControl : public NC_Parent {
   Ref<ModeChangeClick> m_oClickMode;
 
   Dic<Text, Ref<ActionBtn>> dicBtns = New;
-  Ref<BattleRoleC> m_oRoleC;      // whose turn it is
-  Ref<BattleRoleV> m_oRoleSelV;   // whom the player chose
+  Ref<BattleRoleC> m_oRoleC;     // whose turn it is
+  Ref<BattleRoleV> m_oRoleSelV;  // whom the player chose
   Text m_sBattleName, m_oFengShui, m_sLastActionName, sFuBenToID;
   Ptr<MB_RecData> m_oLoadD;
   bool isNetBattle = false, isLeftWin = false, isRecSaveData = false;
@@ -63,8 +63,8 @@ class PlayerControl : public NC_Parent {
 
   void onCreate() override;
   void onStart() override;
-  COMPONENT_OF(PlayerControl, NC_Parent, m_oBtn, m_oParent, m_oSelP, m_oBattleEndP,
-               m_oHuiXinYiJiP, m_oEndL, m_oSumL, m_oStampL, m_oHuiHeL, m_oClickMode)
+  COMPONENT_OF(PlayerControl, NC_Parent, m_oBtn, m_oParent, m_oSelP, m_oBattleEndP, m_oHuiXinYiJiP,
+               m_oEndL, m_oSumL, m_oStampL, m_oHuiHeL, m_oClickMode)
 
  private:
   static Ref<PlayerControl> m_sPlayerControl;

@@ -1,21 +1,22 @@
 // The end of a fight: what the player is told, and the way back.
-#include "battle/rules/battle_role_data.h"
 #include "battle/manager_battle.h"
-#include "battle/rules/mb_init_action.h"
 #include "battle/player_control.h"
+#include "battle/rules/battle_role_data.h"
+#include "battle/rules/mb_init_action.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "data/manage_save.h"
+#include "data/ui_fun.h"
 #include "engine/tween.h"
 #include "persons/rules/manage_person.h"
-#include "data/ui_fun.h"
 
 void PlayerControl::onBattleEnd(MB_InitAction& ended) {
   if (isShowEnd) return;
   isShowEnd = true;
   clearButtons();
   // The last blow is still being seen.
-  delay(0.8f, [this] { showEnd(); }, "showEnd");
+  delay(
+      0.8f, [this] { showEnd(); }, "showEnd");
   const MB_RecData& rec = *ended.oRecData;
   isRecSaveData = rec.bIsLoadRecData;
   sFuBenToID = rec.sFuBenToID;

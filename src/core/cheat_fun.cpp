@@ -51,8 +51,8 @@ bool aesFile(bool encipher, const Text& from, const Text& to) {
 }
 
 bool hasTrailer(const std::string& bytes) {
-  return bytes.size() >= 32 && CheatFun::MD5Buffer(bytes, 0, bytes.size() - 32) ==
-                                   Text(bytes.substr(bytes.size() - 32));
+  return bytes.size() >= 32 &&
+         CheatFun::MD5Buffer(bytes, 0, bytes.size() - 32) == Text(bytes.substr(bytes.size() - 32));
 }
 
 // Whether a character belongs to those that make a cut count characters instead of bytes.

@@ -65,8 +65,8 @@ Text DecompressBufferLZ4(const Text& text) {
   // No block can grow more than 255 times; a larger claim is not worth its memory.
   bool possible = length <= stored * 255 && length <= LZ4_MAX_INPUT_SIZE;
   if (possible) out.resize(length);
-  if (!possible || LZ4_decompress_safe(all.data() + 8, out.data(), int(stored), int(length)) !=
-                       int(length)) {
+  if (!possible ||
+      LZ4_decompress_safe(all.data() + 8, out.data(), int(stored), int(length)) != int(length)) {
     throw GameError("LZ4 block is corrupted, or invalid length has been given.");
   }
   return out;

@@ -28,8 +28,8 @@ Ptr<T> DeepCopy(const Ptr<T>& src) {
 // The same for a list or map: `Copy(list)`.
 void copyValue(const Type& type, const void* src, void* dest);
 template <class T>
-  requires(std::is_default_constructible_v<T> && !requires { typename T::Target; })
-T Copy(const T& src) {
+requires(std::is_default_constructible_v<T> && !requires { typename T::Target; }) T
+    Copy(const T& src) {
   T out;
   copyValue(typeOf<T>(), &src, &out);
   return out;

@@ -4,9 +4,9 @@
 #include <map>
 #include <mutex>
 
+#include "base/platform.h"
 #include "core/files.h"
 #include "core/json.h"
-#include "base/platform.h"
 
 namespace {
 

@@ -1,13 +1,12 @@
 #include "core/http.h"
 
+#include <atomic>
 #include <boost/asio/awaitable.hpp>
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/use_awaitable.hpp>
 #include <boost/beast/core.hpp>
 #include <boost/beast/http.hpp>
-
-#include <atomic>
 #include <chrono>
 #include <thread>
 
@@ -81,8 +80,7 @@ std::string fetch(const Text& url, const std::string* body, int timeout) {
   asio::io_context io;
   std::string reply;
   std::exception_ptr error;
-  asio::co_spawn(io, exchange(to, body, timeout, reply),
-                 [&](std::exception_ptr e) { error = e; });
+  asio::co_spawn(io, exchange(to, body, timeout, reply), [&](std::exception_ptr e) { error = e; });
   // Looking up a name can't be broken off, so the wait for it is bounded here.
   io.run_for(std::chrono::milliseconds(timeout + 500));
   if (!io.stopped()) throw GameError("no answer in time from " + to.host);

@@ -33,7 +33,10 @@ template <class T>
 Text getObToJosn(const T& o, int format = 0) {
   if constexpr (std::is_base_of_v<Record, T>) {
     return writeJson(&o, format != 0);
-  } else if constexpr (requires { typename T::Target; o.get(); }) {
+  } else if constexpr (requires {
+                         typename T::Target;
+                         o.get();
+                       }) {
     return writeJson(static_cast<const Record*>(o.get()), format != 0);
   } else {
     return writeJson(typeOf<T>(), &o, format != 0);

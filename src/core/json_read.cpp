@@ -1,6 +1,5 @@
 // Records from JSON text.
 #include <boost/json.hpp>
-
 #include <charconv>
 #include <cmath>
 #include <cstring>

@@ -1,15 +1,15 @@
 #include "core/kv.h"
 
-#include "core/deployment.h"
 #include "base/platform.h"
+#include "core/deployment.h"
 
 KV& KV::GI() {
   static KV* m_sKV = new KV(deployment("server"));
   return *m_sKV;
 }
 
-KV::KV(const Text& serverAddress) : m_sURL(serverAddress), LoginID(platform::deviceId()),
-                                    CheatKey(deployment("cheat_key")) {
+KV::KV(const Text& serverAddress)
+    : m_sURL(serverAddress), LoginID(platform::deviceId()), CheatKey(deployment("cheat_key")) {
   init();
 }
 

@@ -41,7 +41,7 @@ class KV {
   int uMarketRate = 10;
 
   Text m_sPort = "80";
-  Text m_sURL;       // the game server's address; empty: this copy has no server
+  Text m_sURL;  // the game server's address; empty: this copy has no server
   int yj_id = 0;
   Text UserName = "";  // last account accepted at login
   Text Pwd = "";       // never filled: a password is not kept here

@@ -5,8 +5,8 @@
 #include <set>
 
 #include "base/any.h"
-#include "core/nc_msg.h"
 #include "base/fields.h"
+#include "core/nc_msg.h"
 
 // One post on the bus.
 struct Notification {
@@ -60,11 +60,10 @@ class NC {
   std::recursive_mutex lock_;
   std::map<NC_Msg, Events> m_dicEvent;
   // Too frequent for the debug log.
-  const std::set<NC_Msg> dicHidden{NC_Msg::SpringPanelBegin, NC_Msg::SpringPanelFinish,
-                                   NC_Msg::roleActionStart, NC_Msg::roleActionEnd,
+  const std::set<NC_Msg> dicHidden{NC_Msg::SpringPanelBegin,         NC_Msg::SpringPanelFinish,
+                                   NC_Msg::roleActionStart,          NC_Msg::roleActionEnd,
                                    NC_Msg::PersonInfoFlush4OneLabel, NC_Msg::UISetPositon};
 };
 
 // Runs `action` after so many seconds of game time, by way of the battle manager's clock.
 void postDelay(float seconds, std::function<void()> action);
-

@@ -8,8 +8,8 @@ struct WS_SaveFB_C;
 // Who plays, and where. `Manage` derives from it; lower floors read it here.
 struct Session {
   // Where the player is.
-  static inline int m_uNowChapter = 100;  // 1 to 3 in the story, 100 in the online world
-  static inline int m_uChapterPart = 1;   // the map of the chapter, or an instance's id
+  static inline int m_uNowChapter = 100;        // 1 to 3 in the story, 100 in the online world
+  static inline int m_uChapterPart = 1;         // the map of the chapter, or an instance's id
   static inline bool autoUpdateChapter = true;  // the chapter follows the calendar
   static int getNowChapter() { return m_uNowChapter; }
   static int getNowC_Part() { return m_uChapterPart; }
@@ -17,14 +17,14 @@ struct Session {
   static bool isStory() { return m_uNowChapter != 100; }
   static inline Ptr<WS_SaveFB_C> m_oFB_C;  // the instance last entered
   static Ptr<WS_SaveFB_C> getFB_C() { return m_oFB_C; }
-  static inline Text m_sNickName, m_sID;  // the logged-in player
-  static inline Text m_oDaQuID;           // the chosen region
-  static inline int m_uSeverStartT = 0;   // when its world began, in server time
-  static inline Text m_sCityFreeS;        // the cities of the online world
-  static inline Text m_sFengShui = "";    // the element that the day favours there
+  static inline Text m_sNickName, m_sID;          // the logged-in player
+  static inline Text m_oDaQuID;                   // the chosen region
+  static inline int m_uSeverStartT = 0;           // when its world began, in server time
+  static inline Text m_sCityFreeS;                // the cities of the online world
+  static inline Text m_sFengShui = "";            // the element that the day favours there
   static inline Ptr<FreeSpecialRes> m_oFreeResD;  // what its places yield
-  static inline Dic<Text, int> dic_ZY = New;  // camp of each save, by its id
-  static inline int m_uZY = 0;                // the player's camp
+  static inline Dic<Text, int> dic_ZY = New;      // camp of each save, by its id
+  static inline int m_uZY = 0;                    // the player's camp
   static inline bool isToFS_SD = false, m_bIsHaveFreeSD = false, isShowBanner = false;
   static inline Ptr<F_BaseC> m_oF_BaseC;
 };

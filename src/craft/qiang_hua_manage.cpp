@@ -4,10 +4,10 @@
 
 #include "core/toast.h"
 #include "data/explains_data.h"
+#include "data/ui_fun.h"
 #include "persons/rules/manage_person.h"
 #include "trade/bag_l_click.h"
 #include "ui/chat_window.h"
-#include "data/ui_fun.h"
 
 QiangHuaManage& QiangHuaManage::GI() {
   static QiangHuaManage m_sQiangHuaManage;

@@ -25,7 +25,8 @@ void ChengHaoData::addContest(const Text& group, int idx, int end_idx) {
   for (int place = 2; place <= end_idx; ++place) {
     Ptr<ChengHaoOne> title = New;
     title->name = format("{0}No.{1}", group, place);
-    title->explain = format("在虚空之巅【{0}】分组中获得第{1}名可获得【{0}No.{1}】 称号。", group, place);
+    title->explain =
+        format("在虚空之巅【{0}】分组中获得第{1}名可获得【{0}No.{1}】 称号。", group, place);
     title->get_k = {"跨服战"};
     title->get_v = {toText(idx) + "-" + place};
     title->keep_day = 7;

@@ -42,9 +42,9 @@ struct explainsData : Record {
   Text id;
   Text name;  // unique; bags, shops and rewards name the item by it
   Text explain;
-  Text type;     // "武器", "丹药", "武技" …
-  Text wh_type;  // element of a spirit stone
-  Text AddKey;   // what it adds to …
+  Text type;         // "武器", "丹药", "武技" …
+  Text wh_type;      // element of a spirit stone
+  Text AddKey;       // what it adds to …
   int AddValue = 0;  // … and how much at level 1
   Text AddType;      // "比例" shows it as a rate
   int AddRange = 0;  // up to where an aptitude pill works
@@ -101,9 +101,9 @@ struct explainsData : Record {
 
   FIELDS(explainsData, id, name, explain, type, wh_type, AddKey, AddValue, AddType, AddRange,
          dataName, JJ_Idx, Use_JJ, placeFrom, placeRate, randFrom, r_rate, r_num, r_type, MatK,
-         MatV, QH_K, QH_V, N_AddK, N_AddV, bigJJ, b_rate, b_num, ShuLian, JJ, now_P_Rate,
-         sellName, dui_huan_list, buyMoney, buyScore, buyRMB, buyXY, buyXY4Lou, Score4XK_Num,
-         buyLS4NPC_ZB, Score4YJ, buyLS4YJ_QY, buyTQ4YJ_QY, buyLS, Sell_BD_LS, SuiPianLS,
-         appstore_id, showColor, Score4XK_Idx, isDieJia, isBD, un_learn, ZhongZhi, is_use_ly,
-         isEconomyEffect, is_zm_use_sp, skill_k, skill_v, lqf_lv, ResetType, zm_npc_ed_d, m_oExt)
+         MatV, QH_K, QH_V, N_AddK, N_AddV, bigJJ, b_rate, b_num, ShuLian, JJ, now_P_Rate, sellName,
+         dui_huan_list, buyMoney, buyScore, buyRMB, buyXY, buyXY4Lou, Score4XK_Num, buyLS4NPC_ZB,
+         Score4YJ, buyLS4YJ_QY, buyTQ4YJ_QY, buyLS, Sell_BD_LS, SuiPianLS, appstore_id, showColor,
+         Score4XK_Idx, isDieJia, isBD, un_learn, ZhongZhi, is_use_ly, isEconomyEffect, is_zm_use_sp,
+         skill_k, skill_v, lqf_lv, ResetType, zm_npc_ed_d, m_oExt)
 };

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <filesystem>
 
-#include "core/files.h"
 #include "base/platform.h"
+#include "core/files.h"
 
 namespace fs = std::filesystem;
 

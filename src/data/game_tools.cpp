@@ -1,11 +1,11 @@
 #include "data/game_tools.h"
 
+#include "base/platform.h"
 #include "core/session.h"
 #include "data/explains_data.h"
 #include "data/m_pdata.h"
 #include "data/pd_sd.h"
 #include "data/player_action.h"
-#include "base/platform.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
 #include "world/rules/fu_ben.h"
 
@@ -32,8 +32,8 @@ Text getUseString(const explainsData& ed, const Ptr<M_PData>& _d, const Ptr<PD_S
   return format("人物修为需{0}或{1}方可使用", bodyRow->name, cultivationRow->name);
 }
 
-Ptr<ActionData> addPA_NewKeyValue(PlayerAction& _pa, goodsEnum _key, int _value,
-                                  const Text& _condi, const Text& _good_id, ADFromType _fromType) {
+Ptr<ActionData> addPA_NewKeyValue(PlayerAction& _pa, goodsEnum _key, int _value, const Text& _condi,
+                                  const Text& _good_id, ADFromType _fromType) {
   auto gain = make<ActionData>(_key, _value, _condi, _good_id, _pa.getName(), _pa.isSuccessType,
                                _fromType, GoodsAddValueType::默认);
   _pa.m_oAD.add(gain);
@@ -50,6 +50,5 @@ Ptr<CharacterOne_D> getOneD(const FuBenOne_D& _one) {
 }
 
 Text getUID() { return platform::deviceId(); }
-
 
 }  // namespace G_Fun

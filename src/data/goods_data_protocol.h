@@ -30,8 +30,8 @@ class goodsDataProtocol : public BaseData {
   goodsEnum m_uEnum = goodsEnum::NullEnum;
 
   FIELDS_OF(goodsDataProtocol, BaseData, uGoodsType, addKey, addRangeValue, effectSR_Key,
-            effectSR_Value, addKeyEnum, effectSR_KeyE, addValue, successRate, addType,
-            addValueType, dropWeight, marketInitNum, id, name, m_uEnum)
+            effectSR_Value, addKeyEnum, effectSR_KeyE, addValue, successRate, addType, addValueType,
+            dropWeight, marketInitNum, id, name, m_uEnum)
   FIELD_NOTES(goodsDataProtocol, {"addKeyEnum", NotInJson}, {"effectSR_KeyE", NotInJson},
               {"m_uEnum", NotInJson})
 };

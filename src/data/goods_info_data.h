@@ -15,15 +15,15 @@ enum class SWBPOneClickType : int;
 struct GoodsInfoData : Record {
   int lv = 0;  // 1 is the plain item
   double num = 0;
-  double bd_num = 0;    // how many of them are bound
-  Text baseN;           // catalogue name of a stack; empty for a crafted piece
-  List<Text> addKey;    // attributes of a crafted piece …
-  List<int> addValue;   // … and their values
-  Text gi_type;         // kind of a crafted piece
-  Text gi_id;           // its id; empty for a stack
-  Text LQ_N;            // its maker
-  Text TZ_N;            // the equipment set it belongs to
-  double NaiJiu = 0;    // its durability
+  double bd_num = 0;      // how many of them are bound
+  Text baseN;             // catalogue name of a stack; empty for a crafted piece
+  List<Text> addKey;      // attributes of a crafted piece …
+  List<int> addValue;     // … and their values
+  Text gi_type;           // kind of a crafted piece
+  Text gi_id;             // its id; empty for a stack
+  Text LQ_N;              // its maker
+  Text TZ_N;              // the equipment set it belongs to
+  double NaiJiu = 0;      // its durability
   bool isSystem = false;  // made by the game itself
   Text Name;              // the key under which the bag lists it now
   FIELDS(GoodsInfoData, lv, num, bd_num, baseN, addKey, addValue, gi_type, gi_id, LQ_N, TZ_N,

@@ -1,6 +1,6 @@
 #pragma once
-#include "base/fields.h"
 #include "base/colour.h"
+#include "base/fields.h"
 
 // One line of a description: what it is, its value, and the colour of the first.
 struct KeyValueO : Record {

@@ -3,8 +3,8 @@
 #include "base/log.h"
 #include "core/copy.h"
 #include "core/rand_name.h"
-#include "data/game_tools.h"
 #include "core/toast.h"
+#include "data/game_tools.h"
 #include "data/manage_save.h"
 #include "data/player_action.h"
 #include "persons/rules/manage_person.h"
@@ -108,8 +108,8 @@ void M_PData::addGoods4FromPlot(const Ptr<PlayerAction>& pa, goodsEnum key, int 
                                 const Text& condi, const Text& good_id, ADFromType fromType) {
   Ptr<ActionData> gain = G_Fun::addPA_NewKeyValue(*pa, key, value, condi, good_id, fromType);
   if (PersonView* v = view()) {
-    v->addToDayActionData(gain->condi, gain->key, gain->value, gain->actionName,
-                          gain->uSuccessType, gain->fromType, gain->goods_id, gain->uAddValueType);
+    v->addToDayActionData(gain->condi, gain->key, gain->value, gain->actionName, gain->uSuccessType,
+                          gain->fromType, gain->goods_id, gain->uAddValueType);
   }
 }
 

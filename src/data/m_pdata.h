@@ -206,17 +206,17 @@ class M_PData : public BaseData {
   bool isFeMale = false;
   bool isRunning = false;
   bool m_bIsPlayer = false;
-  bool isFB_PD = false;  // belongs to a dungeon instance
-  Text m_sWaiGong1, m_sWaiGong2, m_sWaiGong3;  // outer arts
-  Text m_sZhuNeiG, m_sFuNeiG;                  // inner arts
-  List<Text> m_aryTF_N = New;                  // talents that a non-player learns …
-  List<int> m_aryTF_LV = New;                  // … at these levels
-  double m_uTongQian = 0;                      // copper coins
-  double m_uXingDongLi = 0;                    // action points
-  int m_uMeiLi = 0;                            // charm; 0 reads as 60
-  int m_uPD_NowHP = -1, m_uPD_NowMP = -1;      // −1: full
-  int m_uLiChang = 0;                          // stance
-  int m_uXinJing = 0;                          // state of mind, −100 … 100
+  bool isFB_PD = false;                               // belongs to a dungeon instance
+  Text m_sWaiGong1, m_sWaiGong2, m_sWaiGong3;         // outer arts
+  Text m_sZhuNeiG, m_sFuNeiG;                         // inner arts
+  List<Text> m_aryTF_N = New;                         // talents that a non-player learns …
+  List<int> m_aryTF_LV = New;                         // … at these levels
+  double m_uTongQian = 0;                             // copper coins
+  double m_uXingDongLi = 0;                           // action points
+  int m_uMeiLi = 0;                                   // charm; 0 reads as 60
+  int m_uPD_NowHP = -1, m_uPD_NowMP = -1;             // −1: full
+  int m_uLiChang = 0;                                 // stance
+  int m_uXinJing = 0;                                 // state of mind, −100 … 100
   Dic<Text, Ptr<GoodsInfoData>> m_dicGoodsNum = New;  // the bag
   Dic<Text, bool> m_dicChengHao = New;
   Dic<Text, List<Ptr<PDWuGongData>>> m_dicPD_BagWG = New;  // the arts, by kind
@@ -245,13 +245,13 @@ class M_PData : public BaseData {
   int uFT = 0;
   Ref<Counted> m_oCPD;
 
-  FIELDS_OF(M_PData, BaseData, m_uBodyExp, m_uXiuZhenExp, m_uSpar, Spar, id, m_uB_ZhiZi,
-            m_uX_ZhiZi, LQ_ZZ, LD_ZZ, SurName, Name, isFeMale, isRunning, m_bIsPlayer, isFB_PD,
-            m_sWaiGong1, m_sWaiGong2, m_sWaiGong3, m_sZhuNeiG, m_sFuNeiG, m_aryTF_N, m_aryTF_LV,
-            m_uTongQian, m_uXingDongLi, m_uMeiLi, m_uPD_NowHP, m_uPD_NowMP, m_uLiChang,
-            m_uXinJing, m_dicGoodsNum, m_dicChengHao, m_dicPD_BagWG, m_dicPDED, m_dicPD_WG,
-            m_dicPD_NG, m_dicPD_DW, m_uXL_FlushTime, m_sLastXiuLian, m_uJJ_Idx, m_uLD_SLD, m_oLS,
-            m_oJD, m_oZM_SK, m_oWH_D, m_oTF_D, m_oCH_D, m_oLC_D, m_oZM_NPC_D, m_o_SL_D, m_o_QY_D,
+  FIELDS_OF(M_PData, BaseData, m_uBodyExp, m_uXiuZhenExp, m_uSpar, Spar, id, m_uB_ZhiZi, m_uX_ZhiZi,
+            LQ_ZZ, LD_ZZ, SurName, Name, isFeMale, isRunning, m_bIsPlayer, isFB_PD, m_sWaiGong1,
+            m_sWaiGong2, m_sWaiGong3, m_sZhuNeiG, m_sFuNeiG, m_aryTF_N, m_aryTF_LV, m_uTongQian,
+            m_uXingDongLi, m_uMeiLi, m_uPD_NowHP, m_uPD_NowMP, m_uLiChang, m_uXinJing,
+            m_dicGoodsNum, m_dicChengHao, m_dicPD_BagWG, m_dicPDED, m_dicPD_WG, m_dicPD_NG,
+            m_dicPD_DW, m_uXL_FlushTime, m_sLastXiuLian, m_uJJ_Idx, m_uLD_SLD, m_oLS, m_oJD,
+            m_oZM_SK, m_oWH_D, m_oTF_D, m_oCH_D, m_oLC_D, m_oZM_NPC_D, m_o_SL_D, m_o_QY_D,
             m_sXG4Data, m_oZX_Gen, fullName, m_uSumFT, uFT, m_oCPD)
   FIELD_NOTES(M_PData, {"fullName", NotInJson}, {"m_uSumFT", NotInJson}, {"uFT", NotInJson},
               {"m_oCPD", NotInJson})

@@ -52,8 +52,8 @@ Text M_PData::getWGNameByIdx(int i) const {
   return i >= 1 && i <= 5 ? *slots[i - 1] : Text();
 }
 
-void M_PData::learnNewWG(bool isWG, const Text& name, int idx, bool isFlushW, bool isAddBag,
-                         int lv, bool ForceIdx) {
+void M_PData::learnNewWG(bool isWG, const Text& name, int idx, bool isFlushW, bool isAddBag, int lv,
+                         bool ForceIdx) {
   Ptr<explainsData> e = ME::ManageExplains::GI()->getExplainByName(name);
   Ptr<BR_BaseAction> action = ManageWuGong::GI()->getBRByName(name);
   if (!e || !action) {

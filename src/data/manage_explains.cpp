@@ -85,9 +85,10 @@ void ManageExplains::GameInitEnd() {
 }
 
 void ManageExplains::initSubType() {
-  subTypeDic = {{"武器", "武器"}, {"鞋子", "防具"}, {"铠甲", "防具"}, {"头盔", "防具"},
-                {"灵器", "饰品"}, {"饰品", "饰品"}};
-  for (const char* kind : {"丹药", "内功", "心法", "武技", "碎片", "法术", "丹方", "天赋", "精魄"}) {
+  subTypeDic = {{"武器", "武器"}, {"鞋子", "防具"}, {"铠甲", "防具"},
+                {"头盔", "防具"}, {"灵器", "饰品"}, {"饰品", "饰品"}};
+  for (const char* kind :
+       {"丹药", "内功", "心法", "武技", "碎片", "法术", "丹方", "天赋", "精魄"}) {
     subTypeDic.add(kind, "修炼");
   }
 }
@@ -165,8 +166,10 @@ double ManageExplains::getLS_Num(const Entry& e_d) const {
   double sum = 0;
   for (int i = 0; i < e_d->MatK.count(); ++i) {
     const Text& material = e_d->MatK[i];
-    double price = material == "灵石" ? 1 : material == "灵草" ? lcBuyLS
-                                        : material == "陨铁" ? ytBuyLS : 0;
+    double price = material == "灵石"   ? 1
+                   : material == "灵草" ? lcBuyLS
+                   : material == "陨铁" ? ytBuyLS
+                                        : 0;
     sum += e_d->MatV.get(i) * price;
   }
   return sum;

@@ -88,9 +88,9 @@ void ManageExplains::Init4DanYao() {
 
 void ManageExplains::Init4TuZhi() {
   for (const Ptr<LianQiOne_D>& recipe : LianQi_Ma::GI()->getD().values()) {
-    Entry drawing = newEntry(recipe->name + "图纸", "图纸",
-                             "它是" + recipe->name + "的图纸，使用图纸才可以炼制该装备。",
-                             recipe->JJ_Idx);
+    Entry drawing =
+        newEntry(recipe->name + "图纸", "图纸",
+                 "它是" + recipe->name + "的图纸，使用图纸才可以炼制该装备。", recipe->JJ_Idx);
     drawing->bigJJ = recipe->bigJJ;
     drawing->b_num = recipe->b_num;
     drawing->b_rate = recipe->b_rate;
@@ -111,9 +111,9 @@ void ManageExplains::Init4TuZhi() {
 
 void ManageExplains::initTalents() {
   for (const auto& [id, talent] : TianFuData::GI()->getDic()) {
-    Entry book = newEntry(
-        talent->name, "天赋",
-        format("我命由我不由天，使用此物，可以获得【{0}】天赋。", talent->name), talent->JJ_Idx);
+    Entry book = newEntry(talent->name, "天赋",
+                          format("我命由我不由天，使用此物，可以获得【{0}】天赋。", talent->name),
+                          talent->JJ_Idx);
     Entry essence = newEntry(talent->name + "精魄", "精魄",
                              "该精魄可以用来升级天赋。" + talent->explain, talent->JJ_Idx);
     book->isBD = essence->isBD = true;
@@ -130,15 +130,17 @@ void ManageExplains::InitWH_LS() {
   List<Text> elements = WuXingData::GI()->getWH_List();
   for (const Text& w : elements) {
     for (int tier : list_jj) {
-      Entry stone = newEntry(getWH_LS_Name(w, tier), "五行",
-                             "这是升级五行所需的特殊属性灵石，在该属性升级时，效率将提升10倍。", tier);
+      Entry stone =
+          newEntry(getWH_LS_Name(w, tier), "五行",
+                   "这是升级五行所需的特殊属性灵石，在该属性升级时，效率将提升10倍。", tier);
       stone->wh_type = w;
       enter(stone);
     }
   }
   for (const Text& w : elements) {
     for (int tier : list_jj) {
-      enter(newEntry(getWH_LS_KeyName(w, tier), "钥匙", "这个可以打开对应五行之境内的宝箱。", tier));
+      enter(
+          newEntry(getWH_LS_KeyName(w, tier), "钥匙", "这个可以打开对应五行之境内的宝箱。", tier));
     }
   }
 }

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "base/log.h"
+#include "base/platform.h"
 #include "core/kv.h"
 #include "core/session.h"
 #include "core/toast.h"
 #include "data/game_data_load.h"
-#include "base/platform.h"
 #include "net/protocol/base_records.h"
 #include "persons/rules/manage_person.h"
 

@@ -5,9 +5,9 @@
 #include "core/cell_key.h"
 #include "core/session.h"
 #include "data/manage_save.h"
+#include "interact/rules/character_registry.h"
 #include "persons/rules/manage_person.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
-#include "interact/rules/character_registry.h"
 
 void ManageSave::init() {
   bool isNewGame = !SD->m_oPlayer;
@@ -43,7 +43,8 @@ void ManageSave::addFirstArts() {
     const char *kind, *name;
     bool isWG;
   };
-  const First arts[] = {{"武技", "普攻", true}, {"内功", "基础内功", false}, {"心法", "基础心法", false}};
+  const First arts[] = {
+      {"武技", "普攻", true}, {"内功", "基础内功", false}, {"心法", "基础心法", false}};
   for (const First& art : arts) player->AddWuGong4Bag(art.kind, art.name, 1);
   for (const First& art : arts) {
     player->learnNewWG(art.isWG, art.name, 0, false, false, 1, false);
@@ -83,7 +84,8 @@ void ManageSave::LoadMoney(bool isNewGame) {
 void ManageSave::LoadLiChang() {
   for (const auto& [id, pd] : ManagePerson::GI()->getRunningPD()) {
     if (!CharacterRegistry::current || pd->m_bIsPlayer || pd->getName().has("雷劫")) continue;
-    if (auto known = CharacterRegistry::current->getDByName(pd->getName())) pd->m_uLiChang = known->LiChang;
+    if (auto known = CharacterRegistry::current->getDByName(pd->getName()))
+      pd->m_uLiChang = known->LiChang;
   }
   if (Session::isStory()) SD->m_oPlayer->m_uLiChang = SD->m_uPlayerLiChang;
 }

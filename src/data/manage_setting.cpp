@@ -2,6 +2,7 @@
 
 #include <ctime>
 
+#include "base/platform.h"
 #include "base/type_of.h"
 #include "core/cipher.h"
 #include "core/deployment.h"
@@ -9,7 +10,6 @@
 #include "core/json.h"
 #include "core/kv.h"
 #include "core/tools.h"
-#include "base/platform.h"
 
 namespace MS {
 

@@ -5,8 +5,8 @@
 #include "core/time_manage.h"
 #include "data/manage_goods.h"
 #include "data/manage_wu_gong.h"
-#include "persons/rules/manage_person.h"
 #include "data/ui_fun.h"
+#include "persons/rules/manage_person.h"
 
 namespace {
 
@@ -56,7 +56,9 @@ Text ManageText::getWG_RealizationS(const Ptr<M_PData>& _data, goodsEnum _ge) co
 
 Text ManageText::getHaveNoSparToBuy() const { return "你没有足够的" + col("晶石") + "购买~"; }
 
-Text ManageText::getSellSparS(int _num) const { return Text("你获得了") + _num + col("晶石") + "~"; }
+Text ManageText::getSellSparS(int _num) const {
+  return Text("你获得了") + _num + col("晶石") + "~";
+}
 
 Text ManageText::getBuygoodsS(const Ptr<goodsData>& _gd, int _num) const {
   return "你获得了" + col(_gd->name) + "x" + _num;

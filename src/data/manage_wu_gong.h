@@ -30,12 +30,8 @@ class ManageWuGong : public Counted {
   void GameInitEnd();
 
   const Dic<Text, Ptr<BR_BaseAction>>& getAllDicByID() const { return oWuGongDataList->data; }
-  const List<Ptr<BR_BaseAction>>& getRunWGList() const {
-    return oWuGongDataList->run_list_wg_data;
-  }
-  const List<Ptr<BR_BaseAction>>& getRunNGList() const {
-    return oWuGongDataList->run_list_ng_data;
-  }
+  const List<Ptr<BR_BaseAction>>& getRunWGList() const { return oWuGongDataList->run_list_wg_data; }
+  const List<Ptr<BR_BaseAction>>& getRunNGList() const { return oWuGongDataList->run_list_ng_data; }
   const List<Ptr<BR_BaseAction>>& getRunAllWGList() const {
     return oWuGongDataList->run_list_all_wg_data;
   }

@@ -5,8 +5,8 @@
 #include "core/time_manage.h"
 #include "data/manage_explains.h"
 #include "data/manage_save.h"
-#include "progression/rules/zm_skill_ma.h"
 #include "interact/rules/character_registry.h"
+#include "progression/rules/zm_skill_ma.h"
 
 namespace {
 

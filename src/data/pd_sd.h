@@ -24,27 +24,27 @@ struct PD_SD : Record {
   // Age in the year `nowY`, when the world began at `startT`.
   int getNowAge(int startT, int nowY) const;
 
-  double m_body = 0, m_uXiuZhen = 0;   // experience on the two tracks
-  int b_zz = 0, x_zz = 0;              // aptitudes on them
-  int ld_zz = 0, lq_zz = 0;            // aptitudes for pills and refining
-  bool isChengNian = false;            // grown up
+  double m_body = 0, m_uXiuZhen = 0;  // experience on the two tracks
+  int b_zz = 0, x_zz = 0;             // aptitudes on them
+  int ld_zz = 0, lq_zz = 0;           // aptitudes for pills and refining
+  bool isChengNian = false;           // grown up
   bool isFemale = false;
   PD_SD_E e = PD_SD_E::PD_DW, preE = PD_SD_E::PD_DW;
-  int m = 0;                           // charm
-  Text wg1, wg2, ng1, ng2;             // arts as "name" or "name-level"
+  int m = 0;                // charm
+  Text wg1, wg2, ng1, ng2;  // arts as "name" or "name-level"
   Ptr<JD_Data> m_oJD = New;
   Ptr<PD_WH_D> m_oWH_D = New;
   Ptr<PD_TF_D> m_oTF_D = New;
   Ptr<PD_SL_D> m_o_SL_D = New;
   Ptr<PD_QY_D> m_o_QY_D = New;
-  Text n;                              // full name
+  Text n;  // full name
   Text dad, mom;
-  Text borthN;                         // name given at birth
-  Text sl_building;                    // the faction's building he works in
-  int HuaiYunT = 0;                    // time of pregnancy; 0: none
-  int BirthT = 0;                      // world time
-  int a = 0;                           // a child's request
-  int nowSD_HP = -1, nowSD_MP = -1;    // −1: not recorded
+  Text borthN;                                     // name given at birth
+  Text sl_building;                                // the faction's building he works in
+  int HuaiYunT = 0;                                // time of pregnancy; 0: none
+  int BirthT = 0;                                  // world time
+  int a = 0;                                       // a child's request
+  int nowSD_HP = -1, nowSD_MP = -1;                // −1: not recorded
   Dic<Text, Ptr<PDWuGongData>> m_dicWG = New;      // one art for each kind
   Dic<Text, Ptr<PDWuGongData>> m_dicNameWG = New;  // all arts by name
   Dic<Text, Ptr<GoodsInfoData>> m_dicGoods = New;  // worn items by place

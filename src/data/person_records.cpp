@@ -54,7 +54,11 @@ Ptr<PD_TF_D> PD_TF_D::Clone() const { return G_Fun::copyOf(*this).as<PD_TF_D>();
 Ptr<PD_ZM_SkillD> PD_ZM_SkillD::Clone() const { return G_Fun::copyOf(*this).as<PD_ZM_SkillD>(); }
 
 int PD_SL_D::getNum(const Text& k) const {
-  return k == "杂务" ? za_wu : k == "灵石" ? ls : k == "宗门" ? zongmen : k == "天衍" ? research : 0;
+  return k == "杂务"   ? za_wu
+         : k == "灵石" ? ls
+         : k == "宗门" ? zongmen
+         : k == "天衍" ? research
+                       : 0;
 }
 
 int PD_SL_D::getShouMing(int worldT) const {

@@ -24,9 +24,7 @@ struct PDWuGongData : Record {
   FIELD_NOTES(PDWuGongData, {.name = "isEquip", .value = isEquip, .isBool = true})
 
  private:
-  static double isEquip(const void* r) {
-    return static_cast<const PDWuGongData*>(r)->idx != -1;
-  }
+  static double isEquip(const void* r) { return static_cast<const PDWuGongData*>(r)->idx != -1; }
 };
 
 // Reads an art as files name it: "长拳", or "长拳-3" for level 3. Logs and refuses a level that is
@@ -79,9 +77,7 @@ struct PD_LingChiOneD : Record {
   FIELD_NOTES(PD_LingChiOneD, {.name = "sum", .value = sum})
 
  private:
-  static double sum(const void* r) {
-    return static_cast<const PD_LingChiOneD*>(r)->getSum();
-  }
+  static double sum(const void* r) { return static_cast<const PD_LingChiOneD*>(r)->getSum(); }
 };
 
 // The spirit pool, by element.

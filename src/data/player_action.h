@@ -6,8 +6,13 @@ struct ActionData : Record {
   ActionData() = default;
   ActionData(goodsEnum k, int v, Text condi, Text goods_id, Text actionName, PASuccessType success,
              ADFromType from, GoodsAddValueType valueType)
-      : key(k), value(v), condi(std::move(condi)), goods_id(std::move(goods_id)),
-        actionName(std::move(actionName)), uSuccessType(success), uAddValueType(valueType),
+      : key(k),
+        value(v),
+        condi(std::move(condi)),
+        goods_id(std::move(goods_id)),
+        actionName(std::move(actionName)),
+        uSuccessType(success),
+        uAddValueType(valueType),
         fromType(from) {}
 
   goodsEnum key = goodsEnum::NullEnum;

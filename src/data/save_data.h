@@ -59,27 +59,27 @@ class SaveData : public Record, public SaveFiles {
 
   int db_id = 0;  // number of the save on the server
   SaveDataE sd_type = SaveDataE::YueKa_Son;
-  int turn_day_end = 0;                               // finished days
-  Dic<Text, Ptr<CharacterSaveD>> m_dicD = New;        // friendships by name
-  Dic<Text, List<Text>> m_dicSaveP = New;             // named lists of flags
-  Dic<Text, double> m_dicTongQian = New;              // copper of other persons
-  Dic<Text, Ptr<PD_SD>> m_dicPD_SD = New;             // other persons by name
-  Dic<Text, bool> m_dicHJ = New;                      // cleared entries of the illusion realm
-  Dic<Text, bool> m_dicGetGoods = New;                // things that can be taken once
-  Dic<Text, List<Text>> m_dicRemovePD = New;          // who left a place
-  Dic<Text, List<Text>> m_dicRunPosPD = New;          // who moved to a place
-  Dic<Text, Text> m_dicCityAppertain = New;           // who holds a city
-  Dic<Text, Ptr<ShiLiData>> m_dicShiLiD = New;        // factions by name
+  int turn_day_end = 0;                         // finished days
+  Dic<Text, Ptr<CharacterSaveD>> m_dicD = New;  // friendships by name
+  Dic<Text, List<Text>> m_dicSaveP = New;       // named lists of flags
+  Dic<Text, double> m_dicTongQian = New;        // copper of other persons
+  Dic<Text, Ptr<PD_SD>> m_dicPD_SD = New;       // other persons by name
+  Dic<Text, bool> m_dicHJ = New;                // cleared entries of the illusion realm
+  Dic<Text, bool> m_dicGetGoods = New;          // things that can be taken once
+  Dic<Text, List<Text>> m_dicRemovePD = New;    // who left a place
+  Dic<Text, List<Text>> m_dicRunPosPD = New;    // who moved to a place
+  Dic<Text, Text> m_dicCityAppertain = New;     // who holds a city
+  Dic<Text, Ptr<ShiLiData>> m_dicShiLiD = New;  // factions by name
   Dic<Text, Ptr<City_SD>> m_dicCityD = New;
-  Dic<Text, Ptr<ZZ_C>> JQ_ZZ = New;                   // planted plots
+  Dic<Text, Ptr<ZZ_C>> JQ_ZZ = New;  // planted plots
   Dic<Text, int> m_dicUseGoods = New;
   List<Text> m_listFuBenCondi = New;
   Ptr<M_PData> m_oPlayer;
   bool bIsLingQuYaoQing = false;  // the reward for an invitation was taken
   int m_uPlayerLiChang = 0;
-  int m_oBirthT = 0;              // the player's birth in world time
+  int m_oBirthT = 0;  // the player's birth in world time
   Ptr<Battle_AI> m_oB_AI;
-  List<Ptr<M_PData>> m_listPD = New;      // in memory only, as the next one
+  List<Ptr<M_PData>> m_listPD = New;  // in memory only, as the next one
   Dic<Text, Ptr<M_PData>> m_dicPD = New;
   int m_uYear = -1, m_uMonth = -1, m_uDay = -1;  // −1: never played
 

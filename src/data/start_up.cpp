@@ -1,9 +1,9 @@
 #include "data/start_up.h"
 
 #include "base/log.h"
+#include "battle/rules/battles.h"
 #include "battle/rules/br_buff.h"
 #include "battle/rules/calculate.h"
-#include "battle/rules/battles.h"
 #include "core/not_built.h"
 #include "core/time_manage.h"
 #include "craft/rules/lian_qi_ma.h"
@@ -14,6 +14,7 @@
 #include "data/manage_setting.h"
 #include "data/manage_wu_gong.h"
 #include "data/tou_xiang_d.h"
+#include "data/update_log.h"
 #include "data/xing_ge_data.h"
 #include "persons/rules/manage_person.h"
 #include "progression/rules/tian_fu_data.h"
@@ -26,7 +27,6 @@
 #include "story/rules/begin_tutorial.h"
 #include "story/rules/day_event_data.h"
 #include "trade/rules/tao_zhuang_ma.h"
-#include "data/update_log.h"
 #include "world/rules/fu_ben.h"
 
 namespace {
@@ -99,7 +99,8 @@ constexpr Step kTables[] = {
 };
 
 constexpr Step kEnds[] = {
-    {"XiuLianManage::InitData", [] {
+    {"XiuLianManage::InitData",
+     [] {
        make<XiuLianJingJie>()->onStart();
        make<XiuLianZhiZi>()->onStart();
        make<XiuLianWuGong>()->onStart();

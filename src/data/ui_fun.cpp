@@ -31,9 +31,7 @@ Text UI_Fun::getUILabelStringByS(const Text& colour, const Text& s) {
   return "[" + colour + "]" + s + "[-]";
 }
 
-Text UI_Fun::getColorStringByTag(const Text& t) {
-  return getUILabelString(tagColours.get(t), t);
-}
+Text UI_Fun::getColorStringByTag(const Text& t) { return getUILabelString(tagColours.get(t), t); }
 
 Colour UI_Fun::logColour() {
   if (KV::GI().isNewUI) return {0.7921569f, 0.78431374f, 0.7137255f, 1};

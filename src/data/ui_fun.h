@@ -1,6 +1,6 @@
 #pragma once
-#include "base/fields.h"
 #include "base/colour.h"
+#include "base/fields.h"
 
 class Label;
 

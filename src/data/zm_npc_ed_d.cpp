@@ -5,8 +5,13 @@
 
 ZM_NPC_ED_D::ZM_NPC_ED_D(Text n, Text type, int br_lv, int jj_idx, Text wh, double Sell_BD_LS,
                          Ptr<ZM_NPC_ED_SW_D> sw_d)
-    : n(std::move(n)), type(std::move(type)), wh(std::move(wh)), br_lv(br_lv), jj_idx(jj_idx),
-      Sell_BD_LS(Sell_BD_LS), sw_d(std::move(sw_d)) {
+    : n(std::move(n)),
+      type(std::move(type)),
+      wh(std::move(wh)),
+      br_lv(br_lv),
+      jj_idx(jj_idx),
+      Sell_BD_LS(Sell_BD_LS),
+      sw_d(std::move(sw_d)) {
   if (Sell_BD_LS == 0) logError("ZM_NPC_ED_D");
 }
 

@@ -105,7 +105,9 @@ bool readOptions(int count, char** words, AppOptions& out) {
 
 const AppOptions& appOptions() { return options; }
 
-void setFrameGuard(std::function<void(const std::function<void()>&)> g) { frameGuard = std::move(g); }
+void setFrameGuard(std::function<void(const std::function<void()>&)> g) {
+  frameGuard = std::move(g);
+}
 void setWaitingTest(std::function<bool()> test) { waitingTest = std::move(test); }
 
 void quitApp() {

@@ -29,7 +29,8 @@ void Burst::draw(Canvas& canvas, float alpha) {
     float angle = 2 * float(M_PI) * (float(i) + chance(i, 0)) / float(count);
     float far = speed * seconds * way * (0.35f + 0.65f * chance(i, 1));
     float s = size * (0.5f + 0.5f * chance(i, 2)) * (1 - 0.6f * part);
-    drawSprite(canvas, sprite.str(), Rect::around(far * std::cos(angle), far * std::sin(angle), s, s),
+    drawSprite(canvas, sprite.str(),
+               Rect::around(far * std::cos(angle), far * std::sin(angle), s, s),
                {.tint = colour.faded(alpha * (1 - part)), .glowing = true});
   }
 }

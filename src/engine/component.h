@@ -100,10 +100,10 @@ float* floatField(Component& component, std::string_view name, size_t count = 1)
 Component* makeComponent(std::string_view name);
 
 #define COMPONENT(Self, ...)              \
-  FIELDS(Self __VA_OPT__(,) __VA_ARGS__)  \
+  FIELDS(Self __VA_OPT__(, ) __VA_ARGS__) \
   using IsComponent = Self;
 
 // The same for a component derived from another one that has fields.
-#define COMPONENT_OF(Self, Parent, ...)                 \
-  FIELDS_OF(Self, Parent __VA_OPT__(,) __VA_ARGS__)     \
+#define COMPONENT_OF(Self, Parent, ...)              \
+  FIELDS_OF(Self, Parent __VA_OPT__(, ) __VA_ARGS__) \
   using IsComponent = Self;

@@ -1,8 +1,9 @@
 #pragma once
 #include "engine/widget.h"
 
-// Notices when its object's widget begins to cover that of another object with a ContactBox: a crate
-// that reaches its goal. What the other one is, its tag tells. Boxes that only share an edge lie apart.
+// Notices when its object's widget begins to cover that of another object with a ContactBox: a
+// crate that reaches its goal. What the other one is, its tag tells. Boxes that only share an edge
+// lie apart.
 class ContactBox : public Component {
  public:
   std::function<void(Object* other)> entered;

@@ -259,8 +259,8 @@ void DropDown::onClick() {
   panel->width = place.width - 2 * edge, panel->height = shown;
   ScrollView* view = rows->add<ScrollView>();
   for (int i = 0; i < items.count(); i++) {
-    auto* row = addSprite(rows, items[i], items[i] == value_ ? "button_chosen" : "row",
-                          panel->width, kRow);
+    auto* row =
+        addSprite(rows, items[i], items[i] == value_ ? "button_chosen" : "row", panel->width, kRow);
     row->object()->setPosition({0, shown / 2 - kRow * (float(i) + 0.5f)});
     auto* text = Object::create("l", row->object())->add<Label>();
     text->overflow = Label::Shrink;

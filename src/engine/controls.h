@@ -36,7 +36,7 @@ class ScrollView : public Component {
   float width = 0, height = 0;  // the visible part
   bool momentum = true;
   bool dragsWhenFits = false;  // content smaller than the view can be dragged, too
-  float pageSize = 0;  // set: stops at multiples of this
+  float pageSize = 0;          // set: stops at multiples of this
   bool lockDirection = false;  // the first drag decides between horizontal and vertical
 
   // While a finger drags; while it glides or springs back after that; when the finger leaves; when
@@ -111,7 +111,8 @@ class TextInput : public Component {
   // What the keyboard or an input method sends to the focused field.
   static void type(const Text& text);
   static void compose(const Text& text);  // not yet confirmed
-  static void key(const Text& key);  // "backspace", "delete", "left", "right", "home", "end", "enter"
+  static void key(
+      const Text& key);  // "backspace", "delete", "left", "right", "home", "end", "enter"
   static TextInput* focused();
   // Where the caret stands in the scene: an input method opens its list there.
   static Rect caretPlace();
@@ -169,7 +170,7 @@ class ProgressBar : public Widget {
 class CheckBox : public Component {
  public:
   bool value = false;
-  int group = 0;  // of boxes with one group number under one parent, one is on
+  int group = 0;      // of boxes with one group number under one parent, one is on
   Listeners changed;  // the player's changes only
   void setValue(bool on);
   void onCreate() override;

@@ -49,7 +49,8 @@ class Check {
   // What lies under an opaque picture isn't read any more.
   void cover(const Widget& widget, const Rect& clip, float alpha) {
     auto* sprite = dynamic_cast<const Sprite*>(&widget);
-    if (!sprite || sprite->sprite.empty() || alpha * sprite->alpha * sprite->colour.a < 0.6f) return;
+    if (!sprite || sprite->sprite.empty() || alpha * sprite->alpha * sprite->colour.a < 0.6f)
+      return;
     Rect area = widget.worldBounds().common(clip);
     std::erase_if(seen_, [&](const Seen& s) {
       const Rect hidden = s.place.common(area);
@@ -65,7 +66,8 @@ class Check {
     if (label.text().empty() || label.shown >= 0) return;
     Rect whole = o->rectToWorld(label.printed()), part = whole.common(clip);
     if (part.width < 2 || part.height < 2) {
-      if (!moves && whole.width > 0 && std::fabs(whole.x) < kAside) fault(label, "is out of sight", whole);
+      if (!moves && whole.width > 0 && std::fabs(whole.x) < kAside)
+        fault(label, "is out of sight", whole);
       return;
     }
     if (part.width < whole.width - 3) fault(label, "is cut at the side", whole);

@@ -50,7 +50,8 @@ class Object final : public Counted {
   // Negative mirrors.
   Vec2 scale() const { return scale_; }
   void setScale(Vec2 s) { scale_ = s; }
-  // Moves everything below this object, as scrolling does. Places in the scene take it into account.
+  // Moves everything below this object, as scrolling does. Places in the scene take it into
+  // account.
   Vec2 contentShift;
   Vec2 worldPosition() const { return toWorld({0, 0}); }
   void setWorldPosition(Vec2 p);

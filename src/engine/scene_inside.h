@@ -11,12 +11,12 @@ struct Scene::Inside {
     Text name;
     std::function<void()> action;
     double due = 0;
-    float interval = -1;  // below 0: once
+    float interval = -1;         // below 0: once
     long asked = 0, number = 0;  // the frame in which it was asked for; which call it is
     bool cancelled = false;
   };
 
-  std::vector<Ptr<Component>> waiting;  // to be started in the next frame
+  std::vector<Ptr<Component>> waiting;             // to be started in the next frame
   std::vector<Component*> updating, updatingLate;  // in the order in which they started
   std::vector<Ptr<Timer>> timers;
   long timerCount = 0;

@@ -271,7 +271,8 @@ void ScriptPlayer::run(const std::string& order) {
     tap(rest, 1);
   } else if (word == "drag") {
     // The distance stands at the end; what comes before it is the place.
-    size_t second = words.rfind(' '), first = second == words.npos ? second : words.rfind(' ', second - 1);
+    size_t second = words.rfind(' '),
+           first = second == words.npos ? second : words.rfind(' ', second - 1);
     std::string distance = first == words.npos ? "" : words.substr(first);
     if (!takeNumbers(distance, {&x, &y})) throw ScriptFault("drag WHAT right down");
     drag(find(words.substr(0, first)), {x, -y});

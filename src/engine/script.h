@@ -13,7 +13,8 @@ struct ScriptFault : std::runtime_error {
 
 // Plays the real game from a text file, one order a line; `#` begins a remark:
 //
-//   tap 剧情模式          the topmost thing that shows this text or has this name; or `tap 360 900`:
+//   tap 剧情模式          the topmost thing that shows this text or has this name; or `tap 360
+//   900`:
 //                         a place, from the upper left corner of the 720 × 1280 layout
 //   hold 剧情模式         the same for a second
 //   drag 秦天 0 -300      from there, so far to the right and downwards; or `drag 360 900 0 -300`

@@ -8,7 +8,7 @@
 namespace {
 
 constexpr float kGlideFriction = 3, kWheelFriction = 10;
-constexpr float kWheelStep = 110;    // units that a step of the wheel moves
+constexpr float kWheelStep = 110;  // units that a step of the wheel moves
 constexpr float kSpringBack = 14;
 constexpr float kBeyondEnd = 0.45f;  // part of a drag that counts where the content has ended
 constexpr float kFling = 60;         // units a second below which a release means "stay here"
@@ -169,8 +169,9 @@ void ScrollView::dragEnd() {
   if (pageSize > 0) {
     auto page = [&](float at, float speed) {
       float pages = at / pageSize;
-      float to = speed > 4 * kFling ? std::ceil(pages) : speed < -4 * kFling ? std::floor(pages)
-                                                                             : std::round(pages);
+      float to = speed > 4 * kFling    ? std::ceil(pages)
+                 : speed < -4 * kFling ? std::floor(pages)
+                                       : std::round(pages);
       return to * pageSize;
     };
     Vec2 to = offset_;

@@ -2,8 +2,8 @@
 #include <functional>
 #include <memory>
 
-#include "base/text.h"
 #include "base/platform.h"
+#include "base/text.h"
 
 // What the machine around the game offers.
 namespace platform {
@@ -26,7 +26,9 @@ struct Sharing {
   virtual ~Sharing() = default;
   virtual bool available() { return false; }
   virtual void share(const Text& /*title*/, const Text& /*picture*/,
-                     std::function<void(bool shared)> done) { done(false); }
+                     std::function<void(bool shared)> done) {
+    done(false);
+  }
 };
 struct OutsideLogin {
   virtual ~OutsideLogin() = default;

@@ -3,9 +3,9 @@
 #include <cstdlib>
 #include <map>
 
+#include "base/colour.h"
 #include "base/log.h"
 #include "engine/anchor.h"
-#include "base/colour.h"
 #include "engine/scene_inside.h"
 #include "engine/template.h"
 #include "engine/touch.h"
@@ -27,7 +27,8 @@ const std::map<std::string, Element, std::less<>> kElements{
     {"progress", {{"ProgressBar"}, {{"size", "300 24"}}}},
     {"backdrop", {{"Backdrop"}, {}}},
     {"burst", {{"Burst"}, {}}},
-    {"button", {{"Sprite", "TouchArea", "Button"}, {{"sprite", "button"}, {"size", "200 72"}}, true}},
+    {"button",
+     {{"Sprite", "TouchArea", "Button"}, {{"sprite", "button"}, {"size", "200 72"}}, true}},
     {"scroll", {{"Panel", "TouchArea", "ScrollView"}, {{"clips", "yes"}}}},
     {"textlist", {{"Panel", "TouchArea", "TextList"}, {{"clips", "yes"}}}},
     {"input", {{"Sprite", "TouchArea", "TextInput"}, {{"sprite", "input"}, {"size", "400 64"}}}},
@@ -48,16 +49,14 @@ const std::map<std::string, std::vector<const char*>, std::less<>> kWords{
     {"ease", {"linear", "in", "out", "inOut"}},
 };
 const std::vector<const char*> kSpriteKinds{"simple", "sliced", "tiled", "filled"};
-const std::vector<const char*> kTweenKinds{"position", "scale", "rotation", "alpha",
-                                           "tint", "progress", "width", "height"};
+const std::vector<const char*> kTweenKinds{"position", "scale",    "rotation", "alpha",
+                                           "tint",     "progress", "width",    "height"};
 
 const std::map<std::string, Colour, std::less<>> kPalette{
-    {"screen", palette::screen},   {"panel", palette::panel},
-    {"rim", palette::rim},         {"button", palette::button},
-    {"text", palette::text},       {"quiet", palette::quiet},
-    {"gold", palette::gold},       {"jade", palette::jade},
-    {"cinnabar", palette::cinnabar}, {"azure", palette::azure},
-    {"violet", palette::violet},   {"white", Colour{}},
+    {"screen", palette::screen}, {"panel", palette::panel},   {"rim", palette::rim},
+    {"button", palette::button}, {"text", palette::text},     {"quiet", palette::quiet},
+    {"gold", palette::gold},     {"jade", palette::jade},     {"cinnabar", palette::cinnabar},
+    {"azure", palette::azure},   {"violet", palette::violet}, {"white", Colour{}},
 };
 
 // Reads so many numbers with blanks between them; false when there are fewer, more or others.
@@ -99,7 +98,8 @@ bool assign(void* field, const Type& type, const std::string& text) {
       *static_cast<int*>(field) = value;
       return true;
     }
-    case Type::I32: case Type::U32:
+    case Type::I32:
+    case Type::U32:
       if (!readNumbers(text, numbers, 1)) return false;
       *static_cast<int32_t*>(field) = int32_t(std::strtol(text.c_str(), nullptr, 10));
       return true;
@@ -255,8 +255,8 @@ void TemplateBuilder::addComponent(Object* o, const Template& t, std::string_vie
 }
 
 void TemplateBuilder::setAttribute(Object* o, const Template& t, const Template::Attribute& a) {
-  static const std::vector<std::string_view> elsewhere{
-      "name", "tag", "box", "at", "component", "field", "file"};
+  static const std::vector<std::string_view> elsewhere{"name",      "tag",   "box", "at",
+                                                       "component", "field", "file"};
   if (std::find(elsewhere.begin(), elsewhere.end(), a.name) != elsewhere.end()) return;
   float n[2];
   bool good = true, truth = false;

@@ -219,9 +219,8 @@ bool touch::back() {
       if (ask(*child)) return true;
     }
     const std::vector<Ptr<Component>> components = object->components();
-    return std::any_of(components.begin(), components.end(), [](const Ptr<Component>& c) {
-      return c->enabled && c->onBack();
-    });
+    return std::any_of(components.begin(), components.end(),
+                       [](const Ptr<Component>& c) { return c->enabled && c->onBack(); });
   };
   try {
     return pointer.enabled && ask(Scene::GI().root());

@@ -5,7 +5,7 @@
 // clicks, drags and the wheel reach all components of the topmost area under the pointer.
 class TouchArea : public Component {
  public:
-  Vec2 size;    // 0: the widget's
+  Vec2 size;  // 0: the widget's
   Vec2 offset;
   Rect worldBounds() const;
   COMPONENT(TouchArea, size, offset)

@@ -7,7 +7,8 @@
 class Canvas;
 
 // Something drawn: it has a size, and its object's place is where its pivot lies. Children are
-// drawn over their parent, later ones over earlier ones; among siblings a higher depth comes on top.
+// drawn over their parent, later ones over earlier ones; among siblings a higher depth comes on
+// top.
 class Widget : public Component {
  public:
   float width = 100, height = 100;
@@ -42,7 +43,7 @@ class Sprite : public Widget {
   Text sprite;
   Text hint, grade;  // what the thing is, for a seal or tile
   int kind = Simple;
-  float fill = 1;  // Filled: the part that is drawn
+  float fill = 1;    // Filled: the part that is drawn
   int fillFrom = 0;  // 0 left, 1 right, 2 bottom, 3 top
 
   void setSprite(const Text& name) { sprite = name; }
@@ -123,8 +124,8 @@ class Panel : public Component {
   int order = 0;  // panels of one parent with a higher order come on top
   // The clip rectangle in the scene.
   Rect worldClip() const;
-  // How far a rectangle, counted from the panel's middle, has to move to lie wholly inside. A larger
-  // one has to cover the panel.
+  // How far a rectangle, counted from the panel's middle, has to move to lie wholly inside. A
+  // larger one has to cover the panel.
   Vec2 correction(const Rect& area) const;
   // Moves an object by as much; says whether it had to move.
   bool constrain(Object* object);

@@ -4,9 +4,9 @@
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "data/manage_save.h"
+#include "data/ui_fun.h"
 #include "persons/rules/manage_person.h"
 #include "ui/chat_window.h"
-#include "data/ui_fun.h"
 #include "world/explore_manage.h"
 
 namespace {
@@ -19,11 +19,10 @@ List<Ptr<ExploreCityPosD_One>> cities() {
 
 void reportIncome(int total) {
   const bool isFirst = TimeManage::GI().getTimeD()->getNum() == 61;
-  ChatWindow::addText(
-      UI_Fun::yellow,
-      Text("管家：启禀帮主，") +
-          (isFirst ? "从本月开始金钱显示将兑换成银两，兑换比例为1：1000，" : "") +
-          format("通过势力经营在本月收获 {0} 两白银。", total));
+  ChatWindow::addText(UI_Fun::yellow,
+                      Text("管家：启禀帮主，") +
+                          (isFirst ? "从本月开始金钱显示将兑换成银两，兑换比例为1：1000，" : "") +
+                          format("通过势力经营在本月收获 {0} 两白银。", total));
 }
 
 }  // namespace

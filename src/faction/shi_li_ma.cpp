@@ -49,8 +49,7 @@ void ShiLiMa::AFeiZhuShou() {
 }
 
 void ShiLiMa::YaZhiYeZhiQiu() {
-  ChatWindow::addText(ChatWindow::getDefaltCol(),
-                      "从此本地域将由你独占。势力收入将大幅度上升。");
+  ChatWindow::addText(ChatWindow::getDefaltCol(), "从此本地域将由你独占。势力收入将大幅度上升。");
   ManageSave::GI()->AddCityAppertain(CellKey::getPosS(0, 0), ManageSave::kPlayerFaction);
 }
 

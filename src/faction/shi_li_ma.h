@@ -1,6 +1,6 @@
 #pragma once
-#include "data/shi_li_data.h"
 #include "base/colour.h"
+#include "data/shi_li_data.h"
 #include "interact/rules/mc_action.h"
 #include "world/rules/explore_pos.h"
 #include "world/rules/map_additions.h"

@@ -5,10 +5,10 @@
 #include "battle/rules/calculate.h"
 #include "core/time_manage.h"
 #include "data/manage_save.h"
+#include "data/ui_fun.h"
 #include "persons/rules/manage_person.h"
 #include "progression/xiu_lian_manage.h"
 #include "ui/chat_window.h"
-#include "data/ui_fun.h"
 
 Action4Priority& Action4Priority::GI() {
   static Action4Priority one;
@@ -49,8 +49,7 @@ void Action4Win::QingJiao(const Text& s) {
   if (!opp) return;
   const Ptr<M_PData> me = ManagePerson::GI()->m_oPlayerPD;
   const Ptr<BattleRoleData> fighter = Calculate::getBRD_ByPData(opp, true);
-  const float r =
-      fighter->max_hp > 0 ? 1 - float(fighter->hp) / float(fighter->max_hp) : 0;
+  const float r = fighter->max_hp > 0 ? 1 - float(fighter->hp) / float(fighter->max_hp) : 0;
   const int body = gain(opp->m_uBodyExp, me->m_uBodyExp, r);
   const int xiuZhen = gain(opp->m_uXiuZhenExp, me->m_uXiuZhenExp, r);
   me->AddBodyExp(body);
@@ -62,11 +61,10 @@ void Action4Win::QingJiao(const Text& s) {
   if (points) points->subXDL();
   using UI_Fun::getUILabelString;
   const Colour plain = ChatWindow::getDefaltCol(), number{0.98f, 1, 1, 1};
-  ChatWindow::addText(getUILabelString(plain, "你获得了 ") +
-                      getUILabelString(number, toText(body)) +
-                      getUILabelString(UI_Fun::cyan, " 炼体经验，") +
-                      getUILabelString(number, toText(xiuZhen)) +
-                      getUILabelString(UI_Fun::cyan, " 修真经验。") +
-                      getUILabelString(plain, "切磋越激烈，境界相差越大，效果会更好。"));
+  ChatWindow::addText(
+      getUILabelString(plain, "你获得了 ") + getUILabelString(number, toText(body)) +
+      getUILabelString(UI_Fun::cyan, " 炼体经验，") + getUILabelString(number, toText(xiuZhen)) +
+      getUILabelString(UI_Fun::cyan, " 修真经验。") +
+      getUILabelString(plain, "切磋越激烈，境界相差越大，效果会更好。"));
   if (points) points->CheckXDL(false);
 }

@@ -7,8 +7,8 @@
 #include "interact/answer.h"
 #include "interact/character_win.h"
 #include "persons/rules/manage_person.h"
-#include "ui/click_guide.h"
 #include "ui/chat_window.h"
+#include "ui/click_guide.h"
 
 namespace {
 

@@ -95,24 +95,27 @@ void ActionBtnClick::RunOne(bool isLY) {
     m_oPreC = request;
     return post(request);
   }
-  UIManage::GI()->ShowConfirmWin(format("完成一次任务需要{0}，你拥有{1}，请选择要给予的个数。", needs, has), [self = Ref(this), request] {
+  UIManage::GI()->ShowConfirmWin(
+      format("完成一次任务需要{0}，你拥有{1}，请选择要给予的个数。", needs, has),
+      [self = Ref(this), request] {
         for (int i = ConfirmWin::GI()->getSliderNum(); self && i > 0; --i) self->post(request);
-      }, {.showsSlider = true, .sliderMax = most});
+      },
+      {.showsSlider = true, .sliderMax = most});
 }
 
 void ActionBtnClick::post(const Ptr<WS_FreeFB_RunOneC>& request) {
   const bool isChosen = bool(request->zb_n);
-  Manage::PostWS_Data(request, WS_Enum::WS_FreeFB_RunOne, [self = Ref(this), isChosen](
-                                                              const Text& d) {
-    const auto reply = G_Fun::getObFromJosn<WS_FreeFB_RunOneRC>(d);
-    Loom::QueueOnMainThread([self, reply, isChosen] {
-      const bool isDone = ManageWS4Normal::ShowNormalRC(*reply);
-      Ref<SimpleSelWin> pieces = SimpleSelWin::getTop();
-      if (isDone && isChosen && pieces) pieces->Remove();
-      // Whoever has left the talk meanwhile is only told.
-      if (self) self->answered(*reply, isDone);
-    });
-  });
+  Manage::PostWS_Data(request, WS_Enum::WS_FreeFB_RunOne,
+                      [self = Ref(this), isChosen](const Text& d) {
+                        const auto reply = G_Fun::getObFromJosn<WS_FreeFB_RunOneRC>(d);
+                        Loom::QueueOnMainThread([self, reply, isChosen] {
+                          const bool isDone = ManageWS4Normal::ShowNormalRC(*reply);
+                          Ref<SimpleSelWin> pieces = SimpleSelWin::getTop();
+                          if (isDone && isChosen && pieces) pieces->Remove();
+                          // Whoever has left the talk meanwhile is only told.
+                          if (self) self->answered(*reply, isDone);
+                        });
+                      });
 }
 
 void ActionBtnClick::answered(const WS_FreeFB_RunOneRC& reply, bool isDone) {
@@ -197,8 +200,8 @@ void ActionBtnClick::costKnown(const FB_CostN& cost) {
     next->speakText = {format("宗门目前需要 {0} 个 {1}，这是{2}第 {3} 次任务。", num, name,
                               isWeapon ? "" : "今天", cost.times + 1)};
   } else {
-    next->speakText = {
-        format(type == "宗门-普通" ? "宗门目前需要 {0} 个 {1}。" : "我在寻找 {0} 个 {1}。", num, name)};
+    next->speakText = {format(
+        type == "宗门-普通" ? "宗门目前需要 {0} 个 {1}。" : "我在寻找 {0} 个 {1}。", num, name)};
   }
   runHere();
 }

@@ -2,13 +2,13 @@
 
 #include "base/log.h"
 #include "core/root/manage.h"
-#include "ui/main_screen/time_end_click.h"
 #include "engine/draw/text_layout.h"
 #include "engine/template.h"
 #include "engine/touch.h"
 #include "engine/tween.h"
 #include "interact/character_win.h"
 #include "ui/chat_window.h"
+#include "ui/main_screen/time_end_click.h"
 #include "ui/ui_manage.h"
 
 namespace {

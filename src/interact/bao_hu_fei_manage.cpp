@@ -3,10 +3,10 @@
 #include "base/number.h"
 #include "core/toast.h"
 #include "data/manage_explains.h"
+#include "data/ui_fun.h"
 #include "persons/rules/manage_person.h"
 #include "progression/xiu_lian_manage.h"
 #include "ui/chat_window.h"
-#include "data/ui_fun.h"
 #include "ui/ui_manage.h"
 
 namespace {

@@ -2,16 +2,16 @@
 #include "base/any.h"
 #include "engine/template.h"
 #include "interact/rules/character_one_d.h"
-#include "interact/rules/manage_character_action.h"
 #include "interact/rules/character_registry.h"
+#include "interact/rules/manage_character_action.h"
 
 struct PD_SD;
 
 // What the popup is about; it decides with which step it begins.
-ENUM(CW_TypeEnum, Default, 仅返回, 队友, 仅遣散, 驻守, 攻陷, 改名, 隐居, 副本, 拿灵石, 挑战, 战斗信息,
-     探寻灵石, free_队友, free_me_队友, free_赠送物品, 种植, 宗门创建, 宗门加入, 捐献, 比武, 子窗口,
-     奇遇, 举报, 宗门战力要求, 挂机, 挂机奖励, 副本失败, 副本通过, 人物副本, 人物副本_提升,
-     虚空之巅, 战斗信息_战斗中)
+ENUM(CW_TypeEnum, Default, 仅返回, 队友, 仅遣散, 驻守, 攻陷, 改名, 隐居, 副本, 拿灵石, 挑战,
+     战斗信息, 探寻灵石, free_队友, free_me_队友, free_赠送物品, 种植, 宗门创建, 宗门加入, 捐献,
+     比武, 子窗口, 奇遇, 举报, 宗门战力要求, 挂机, 挂机奖励, 副本失败, 副本通过, 人物副本,
+     人物副本_提升, 虚空之巅, 战斗信息_战斗中)
 
 // How a caller wants the popup's buttons.
 struct C_WinSetting : Record {
@@ -73,5 +73,4 @@ class CharacterManage : public Component, public CharacterRegistry {
   Ref<Object> m_oCharacterWinParent;
   List<Ref<CharacterWin>> m_oListC_Win = New;  // the top one last
   COMPONENT(CharacterManage, m_oCharacterWin, m_oCharacterWinParent)
-
 };

@@ -88,8 +88,7 @@ class CharacterWin : public Component {
   bool CheckCost(const Ptr<MC_ActionOne_D>& d);
 
   // Does what one reward entry of a step says; the first one grants all that the step gives.
-  void getReward(const Text& name, float num, int idx, const Ptr<MC_ActionOne_D>& d,
-                 int getOneIdx);
+  void getReward(const Text& name, float num, int idx, const Ptr<MC_ActionOne_D>& d, int getOneIdx);
   void getReward4ThirdPart(const Text& name, float num, int idx, const Ptr<MC_ActionOne_D>& d,
                            int getOneIdx);
   // What a step calls before its rewards.

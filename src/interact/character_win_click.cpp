@@ -1,8 +1,8 @@
 // A press of the popup's buttons: what may hold it back, and the step behind it.
 #include "activities/rules/illusion.h"
 #include "battle/rules/post_cb_data.h"
-#include "core/root/manage.h"
 #include "core/not_built.h"
+#include "core/root/manage.h"
 #include "core/toast.h"
 #include "data/manage_save.h"
 #include "engine/tween.h"

@@ -1,8 +1,8 @@
 // What a step of the popup costs.
-#include "activities/rules/illusion.h"
 #include "activities/li_lian_ma.h"
-#include "core/root/manage.h"
+#include "activities/rules/illusion.h"
 #include "core/kv.h"
+#include "core/root/manage.h"
 #include "core/toast.h"
 #include "data/manage_explains.h"
 #include "interact/character_win.h"

@@ -82,8 +82,7 @@ bool CharacterWin::showLineUp(int idx, const Ptr<MC_ActionOne_D>& d) {
 void CharacterWin::GetReward4Battle(int, const Ptr<MC_ActionOne_D>& d, const Text& name) {
   if (isTooWeak()) return;
   List<Ptr<CharacterBattleData>> line =
-      m_oPCBD ? m_oPCBD->listCBD
-              : getBattleData(d, name == "战斗" && !HuanJingMa::isInHJ());
+      m_oPCBD ? m_oPCBD->listCBD : getBattleData(d, name == "战斗" && !HuanJingMa::isInHJ());
   if (name == "被攻击") {
     line = getBattleData(d, false);
     const auto city = ExploreManage::GI()->getCityD_ByPos(m_oCOD->m_vPos);

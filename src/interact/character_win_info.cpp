@@ -1,7 +1,7 @@
 // What the popup tells about whom it shows.
+#include "battle/manage4battle.h"
 #include "battle/rules/battle_role_data.h"
 #include "battle/rules/calculate.h"
-#include "battle/manage4battle.h"
 #include "battle/rules/post_cb_data.h"
 #include "core/numerals.h"
 #include "core/root/manage.h"
@@ -9,13 +9,13 @@
 #include "core/tools.h"
 #include "data/manage_explains.h"
 #include "data/manage_save.h"
+#include "data/ui_fun.h"
 #include "data/xing_ge_data.h"
 #include "faction/shi_li_ma.h"
 #include "interact/character_win.h"
 #include "net/protocol/popup_records.h"
 #include "persons/rules/manage_person.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
-#include "data/ui_fun.h"
 #include "world/explore_manage.h"
 #include "world/rules/fu_ben.h"
 
@@ -149,14 +149,15 @@ Text CharacterWin::companions(const Text& pronoun) const {
   }
   Text out = "";
   if (!his.empty()) {
-    out += "\n" + pronoun + "还有下列同伴:" +
-           getUILabelString(UI_Fun::magenta, join(his, "，")) + "。";
+    out += "\n" + pronoun + "还有下列同伴:" + getUILabelString(UI_Fun::magenta, join(his, "，")) +
+           "。";
   }
   if (!mine.empty()) {
     out += "\n你有如下同伴临时加入:" + getUILabelString(UI_Fun::cyan, join(mine, "，")) + "。";
   }
   if (!tooMany.empty()) {
-    out += "\n" + getUILabelString(UI_Fun::cyan, join(tooMany, "，")) + "也想帮忙，可你的队伍已经满了。";
+    out += "\n" + getUILabelString(UI_Fun::cyan, join(tooMany, "，")) +
+           "也想帮忙，可你的队伍已经满了。";
   }
   return out;
 }
@@ -221,7 +222,9 @@ void CharacterWin::showDungeon() {
   if (fb.fb_target_pd) s += "\n目标：" + fb.fb_target_pd;
   if (!rewards.empty()) {
     s += "\n奖励：" + getUILabelString(UI_Fun::yellow, join(rewards, " ")) + " " +
-         (isPerson ? "" : fb.loop ? "(可循环)" : "(不可循环)");
+         (isPerson  ? ""
+          : fb.loop ? "(可循环)"
+                    : "(不可循环)");
   }
   if (fb.ft_rate != 0) s += format("\n发挥战力：{0}%", std::max(10, fb.ft_rate));
   m_oLabel->setText(s);
@@ -286,8 +289,8 @@ void CharacterWin::SetCityS(const ExploreCityPosD_One& city) {
   const Ptr<ExploreOne_D> cell = map.getPosD_ByPos(m_oCOD->m_vPos);
   Text s = cell ? cell->description : Text("");
   if (m_oE_Type == CW_TypeEnum::驻守) {
-    return m_oLabel->setText(s + "\n\n此地驻守有:" +
-                             getUILabelString(UI_Fun::magenta, join(defend, "，")) + "。");
+    return m_oLabel->setText(
+        s + "\n\n此地驻守有:" + getUILabelString(UI_Fun::magenta, join(defend, "，")) + "。");
   }
   s += "\n\n此地归属:" + owners + "\n防御阵法:" + getUILabelString(UI_Fun::cyan, "聚灵阵法") +
        "(1000)" +
@@ -296,9 +299,8 @@ void CharacterWin::SetCityS(const ExploreCityPosD_One& city) {
   if (m_oE_Type == CW_TypeEnum::攻陷) {
     s += "\n\n你已占领了这里，接下来你决定怎么处理它？";
   } else if (city.slei && !city.slei->isEnd) {
-    const Text until =
-        TimeManage::getTimeS_ByIntNum(city.slei->m_uLastT - Manage::m_uSeverStartT +
-                                      G_Fun::getOneDaySec());
+    const Text until = TimeManage::getTimeS_ByIntNum(city.slei->m_uLastT - Manage::m_uSeverStartT +
+                                                     G_Fun::getOneDaySec());
     s += "\n\n" + coloured(toText(city.slei->sl_id), city.slei->n + " ") + "免战截止时间:" + until;
   }
   m_oLabel->setText(s);
@@ -317,7 +319,7 @@ void CharacterWin::setRoleInfoZZ() {
                                      : Text("");
   const int grown = reply->nowT - plot.startT;
   const Text growth = grown >= int64_t(3) * plot.part_t ? Text("它已经成熟。")
-                      : plot.isJQ ? "已生长" + toText(grown) + "天。"
+                      : plot.isJQ                       ? "已生长" + toText(grown) + "天。"
                                   : format("已生长{0:N1}个小时。", grown / 3600.0);
   const Ptr<explainsData> plant =
       ME::ManageExplains::GI()->getExplainByName(plot.n.replace("种子", ""));

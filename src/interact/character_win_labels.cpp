@@ -5,10 +5,10 @@
 #include "core/root/manage.h"
 #include "core/tools.h"
 #include "data/manage_save.h"
+#include "data/ui_fun.h"
 #include "interact/character_win.h"
 #include "net/protocol/popup_records.h"
 #include "persons/rules/manage_person.h"
-#include "data/ui_fun.h"
 #include "world/explore_manage.h"
 #include "world/rules/fu_ben.h"
 
@@ -47,8 +47,9 @@ void CharacterWin::showCounts(const Shown& shown) {
       for (const auto& [name, amount] : reply->m_oDic) {
         all.add(format("{0:F1}", amount) + "个" + name);
       }
-      m_oLabel->setText(m_oLabel->text() + (all.empty() ? "\n\n异界子嗣没有可以拿取的灵石。"
-                                                        : "\n\n异界子嗣中拥有：" + join(all, "，") + "。"));
+      m_oLabel->setText(m_oLabel->text() + (all.empty()
+                                                ? "\n\n异界子嗣没有可以拿取的灵石。"
+                                                : "\n\n异界子嗣中拥有：" + join(all, "，") + "。"));
     }
   }
   if (!shown.city) return;
@@ -78,8 +79,7 @@ void CharacterWin::showModeExtras() {
           UI_Fun::getUILabelString(UI_Fun::green, Text("切磋次数:") + reply->rank_times));
     }
     case CW_TypeEnum::战斗信息:
-      return m_oFriendL->setText(
-          Text("ID:") + m_oPostData.get<Ptr<WS_FreeRK_One_PD_InfoRC>>()->id);
+      return m_oFriendL->setText(Text("ID:") + m_oPostData.get<Ptr<WS_FreeRK_One_PD_InfoRC>>()->id);
     case CW_TypeEnum::挂机:
     case CW_TypeEnum::挂机奖励:
     case CW_TypeEnum::人物副本: {
@@ -102,7 +102,9 @@ Text CharacterWin::getMpS(float now, float max) {
 
 Text CharacterWin::getLiChangS(int num) {
   const Text s = Text("立场:") + (num >= 1 ? "正义" : num < 0 ? "邪恶" : "中立");
-  return UI_Fun::getUILabelString(num >= 1 ? UI_Fun::green : num < 0 ? UI_Fun::red : UI_Fun::white,
+  return UI_Fun::getUILabelString(num >= 1  ? UI_Fun::green
+                                  : num < 0 ? UI_Fun::red
+                                            : UI_Fun::white,
                                   s);
 }
 

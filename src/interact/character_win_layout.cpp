@@ -2,17 +2,17 @@
 #include <cmath>
 
 #include "core/tools.h"
+#include "data/ui_fun.h"
 #include "interact/action_btn_click.h"
 #include "interact/character_win.h"
 #include "ui/click_guide.h"
-#include "data/ui_fun.h"
 
 namespace {
 
-constexpr float kFirst = -120;       // the first button's place
-constexpr float kBetween = 12;       // from one button to the next
-constexpr float kHead = 142;         // height of seal, name and labels
-constexpr float kMargin = 26;        // from the frame to what is in it
+constexpr float kFirst = -120;               // the first button's place
+constexpr float kBetween = 12;               // from one button to the next
+constexpr float kHead = 142;                 // height of seal, name and labels
+constexpr float kMargin = 26;                // from the frame to what is in it
 constexpr float kTop = 596, kBottom = -596;  // the popup stays between them
 constexpr float kWide = 596, kHalf = 250;
 
@@ -78,9 +78,8 @@ void CharacterWin::showSpeech() {
     const MC_ActionOne_D& step = *m_MCA_One_D;
     if (step.showText) s = step.showText;
     if (!step.speakText.empty()) {
-      s += (s ? "\n" : "") +
-           UI_Fun::getUILabelString(palette::jade,
-                                    "「" + G_Fun::getListRand(step.speakText) + "」");
+      s += (s ? "\n" : "") + UI_Fun::getUILabelString(
+                                 palette::jade, "「" + G_Fun::getListRand(step.speakText) + "」");
     }
   }
   m_oSpeakL->setText(s);

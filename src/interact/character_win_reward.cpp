@@ -1,7 +1,6 @@
 // What the words of a step make happen.
 #include "core/not_built.h"
 #include "core/root/manage.h"
-#include "ui/main_screen/time_end_click.h"
 #include "core/time_manage.h"
 #include "core/toast.h"
 #include "core/tools.h"
@@ -13,12 +12,13 @@
 #include "persons/dw_ma.h"
 #include "persons/rules/manage_person.h"
 #include "progression/xiu_lian_manage.h"
+#include "story/story_windows.h"
+#include "trade/market_win.h"
 #include "ui/chat_window.h"
+#include "ui/main_screen/time_end_click.h"
 #include "ui/ui_manage.h"
 #include "world/explore_manage.h"
 #include "world/player_move_ma.h"
-#include "story/story_windows.h"
-#include "trade/market_win.h"
 
 namespace {
 
@@ -87,10 +87,7 @@ const Dic<Text, Deed>& deeds() {
       {"下回合", [](CharacterWin&) { sleep(); }},
       {"求亲", [](CharacterWin&) { notBuiltTap("ShowDaTiWin"); }},
       {"遣散", [](CharacterWin& win) { DW_Ma::GI()->LeftDW(win.getCharacterName()); }},
-      {"铁匠交易",
-       [](CharacterWin& win) {
-         ShowMarket(win.getCharacterName());
-       }},
+      {"铁匠交易", [](CharacterWin& win) { ShowMarket(win.getCharacterName()); }},
       {"赌馆老板赌", [](CharacterWin& win) { win.Du(); }},
   };
   return all;

@@ -113,8 +113,8 @@ void CharacterWin::dropButtons(const Shown& shown) {
     if (city.ToPart == -1) removeMCA(m_MCA_One_D, "进入");
     removeMCA(m_MCA_One_D, "派遣");
     const List<Text> owners = city.getApperatain();
-    const bool isTruce = city.slei && !city.slei->isEnd && owners &&
-                         cityOwnerID(owners.get(0)) == Manage::m_sID;
+    const bool isTruce =
+        city.slei && !city.slei->isEnd && owners && cityOwnerID(owners.get(0)) == Manage::m_sID;
     if (city.isPlayerShiLi() && !isTruce) removeMCA(m_MCA_One_D, "围攻");
   }
   bool isMember = false;

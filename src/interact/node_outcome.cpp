@@ -1,28 +1,29 @@
 // What happens when the player's dealings reach a step: what he gains and loses, and what changes
 // in the world.
+#include "interact/node_outcome.h"
+
 #include "activities/rules/illusion.h"
 #include "base/log.h"
-#include "core/root/manage.h"
 #include "core/not_built.h"
+#include "core/root/manage.h"
 #include "core/toast.h"
+#include "core/tools.h"
 #include "craft/qiang_hua_manage.h"
 #include "data/manage_explains.h"
 #include "data/manage_save.h"
+#include "data/ui_fun.h"
 #include "data/xing_ge_data.h"
 #include "faction/shi_li_ma.h"
 #include "interact/bao_hu_fei_manage.h"
 #include "interact/character_manage.h"
 #include "interact/move_words.h"
-#include "interact/node_outcome.h"
 #include "persons/rules/manage_person.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
 #include "progression/xiu_lian_manage.h"
-#include "ui/chat_window.h"
-#include "data/ui_fun.h"
-#include "world/grub_manage.h"
-#include "core/tools.h"
 #include "story/epilogue.h"
 #include "story/game_end_win.h"
+#include "ui/chat_window.h"
+#include "world/grub_manage.h"
 
 namespace {
 
@@ -104,8 +105,9 @@ void Outcome::presentFromFriend(float v) {
   const bool isFriend = ManageSave::GI()->getFriend(giver) >= 20;
   if (isFriend) {
     const Ptr<CharacterOne_D> one = CharacterManage::GI()->getDByName(giver);
-    ChatWindow::addText(ChatWindow::getDefaltCol(),
-                        Text("说完好像") + (one && !one->isMale ? "她" : "他") + "给予了你什么物品。");
+    ChatWindow::addText(
+        ChatWindow::getDefaltCol(),
+        Text("说完好像") + (one && !one->isMale ? "她" : "他") + "给予了你什么物品。");
     // In the story the amount names the step that tells what he carries.
     if (Manage::isStory()) {
       takePresent(ManageCharacterAction::GI()->getActionByID(toText(toInt(v)), true));
@@ -130,10 +132,10 @@ void Outcome::friendship(float v) {
   if (!Manage::isStory()) {
     const float rate = XingGeData::GI()->getXG_Rate4PD(ManagePerson::GI()->m_oPlayerPD, name_);
     a *= rate;
-    ChatWindow::addText(ChatWindow::getRoleSayS(
-        speaker(), Text(rate > 1   ? "十分感谢你的帮助！(该人物和你合得来)"
-                         : rate < 1 ? "...，谢谢。(该人物好像不喜欢你)"
-                                    : "谢谢你的帮助！")));
+    ChatWindow::addText(
+        ChatWindow::getRoleSayS(speaker(), Text(rate > 1 ? "十分感谢你的帮助！(该人物和你合得来)"
+                                                : rate < 1 ? "...，谢谢。(该人物好像不喜欢你)"
+                                                           : "谢谢你的帮助！")));
     showToast("该人物对你好友度 +" + toText(a));
   }
   befriend(name_, toInt(a));

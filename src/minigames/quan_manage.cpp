@@ -9,7 +9,7 @@ namespace {
 constexpr float kRingSeconds = 0.5f, kCircleSeconds = 0.35f;
 
 QuanClick& clickOf(const Component& part) { return *part.object()->above<QuanClick>(); }
-}
+}  // namespace
 
 Ref<QuanManage> QuanManage::m_sQuanManage;
 

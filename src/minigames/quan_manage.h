@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/widget.h"
 #include "engine/template.h"
+#include "engine/widget.h"
 
 class QuanAni;
 class QuanBGAni;

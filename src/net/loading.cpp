@@ -50,8 +50,9 @@ void Loading::getVersion(const Text& url) {
 
 void Loading::checked(const Ptr<QoxVersionData>& reply) {
   if (!reply) {
-    showWin(format("服务器连接失败，请查看是否连接网络。有问题可以加Q群{0}咨询。", Load_KV::getQ_Qun()),
-            [] { quitApp(); });
+    showWin(
+        format("服务器连接失败，请查看是否连接网络。有问题可以加Q群{0}咨询。", Load_KV::getQ_Qun()),
+        [] { quitApp(); });
   } else if (nowV < reply->version) {
     showWin(reply->title, [url = reply->url] { platform::openPage(url); });
   } else {
@@ -81,9 +82,11 @@ void BackStart::Ok() {
 }
 
 void BackStart::ask() {
-  if (Manage::isStory() && !PingJia::G()->CheckPingJia(100, deployment("review_page"), true)) return;
+  if (Manage::isStory() && !PingJia::G()->CheckPingJia(100, deployment("review_page"), true))
+    return;
   Text question = "你确定要返回主界面么？";
   // The story is saved each night.
-  if (Manage::isStory()) question += "\n\n[A9A48F]每晚自动存档。现在离开，今天得从早上重新来过。[-]";
+  if (Manage::isStory())
+    question += "\n\n[A9A48F]每晚自动存档。现在离开，今天得从早上重新来过。[-]";
   if (Ref<UIManage> ui = UIManage::GI()) ui->ShowConfirmWin(question, &BackStart::Ok);
 }

@@ -5,7 +5,7 @@
 // threads and waits for a tap, which leads on to the empty scene "xiuZhen".
 class Splash : public Component {
  public:
-  void test();  // leads on without a tap
+  void test();   // leads on without a tap
   Text m_sPath;  // where the assets lie
   bool isClick = false;
   void onStart() override;

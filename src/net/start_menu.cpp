@@ -10,11 +10,11 @@
 #include "data/save_data.h"
 #include "engine/services.h"
 #include "engine/tween.h"
+#include "ui/main_screen/setting_ma.h"
 #include "ui/mini_win.h"
 #include "ui/ui_manage.h"
-#include "ui/windows.h"
-#include "ui/main_screen/setting_ma.h"
 #include "ui/update_win.h"
+#include "ui/windows.h"
 
 namespace {
 
@@ -33,9 +33,7 @@ void StartMenu::onCreate() {
   };
   m_oPreMulPlayerMode->setCB([this] { PreMulPlayerModeCB(); });
   m_oSetting->setCB([] { ShowSetting(); });
-  m_oLog->setCB([this] {
-    ShowUpdate(object(), "");
-  });
+  m_oLog->setCB([this] { ShowUpdate(object(), ""); });
   m_oPlot->setActive(false);
   m_oVersion->setText("版本 " + toText(Manage::getVersion()));
   if (isReLogin) return;
@@ -55,9 +53,12 @@ void StartMenu::PreMulPlayerModeCB() {
   }
   if (platform::storedValue("isChooseMulPlay")) return MulPlayerModeCB();
   if (Ref<UIManage> ui = UIManage::GI()) {
-    ui->ShowConfirmWin("多人模式需注册账号，操作也更为复杂，新玩家可以先游玩剧情模式，你还要继续游玩多人模式吗？", [self = Ref<StartMenu>(this)] {
+    ui->ShowConfirmWin(
+        "多人模式需注册账号，操作也更为复杂，新玩家可以先游玩剧情模式，你还要继续游玩多人模式吗？",
+        [self = Ref<StartMenu>(this)] {
           if (self) self->MulPlayerModeCB();
-        }, {.okCaption = "继续"});
+        },
+        {.okCaption = "继续"});
   }
 }
 

@@ -32,7 +32,9 @@ void DW_Ma::JoinDW(const Text& name, const Ptr<MC_ActionOne_D>& one) {
   if (Manage::isStory()) return JoinDW4Net(name);
   m_sYaoQingN = name;
   m_oOne = one;
-  UIManage::GI()->ShowConfirmWin("你确定要邀请该人物入队么？请注意加入后该人物的修为上限将与你相同。", [this] { JoinOK(); }, {.onlyOk = true});
+  UIManage::GI()->ShowConfirmWin(
+      "你确定要邀请该人物入队么？请注意加入后该人物的修为上限将与你相同。", [this] { JoinOK(); },
+      {.onlyOk = true});
 }
 
 void DW_Ma::JoinOK() { notBuiltTap("companions of the online world"); }

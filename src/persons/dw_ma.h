@@ -1,7 +1,7 @@
 #pragma once
 #include "base/fields.h"
 
-struct MC_ActionOne_D;
+class MC_ActionOne_D;
 
 // Takes companions into the player's party, and lets them go. Online the server decides.
 class DW_Ma : public Counted {

@@ -11,13 +11,12 @@
 #include "persons/rules/manage_person.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
 #include "progression/xiu_lian_manage.h"
-#include "ui/ui_manage.h"
 #include "story/story_windows.h"
+#include "ui/ui_manage.h"
 
 void XiuLianManage::ChaKanDJD() {
   if (isUseDuJieDan) return showToast("你已准备使用渡劫丹。");
-  const Ptr<JingJieOneData> cap =
-      XiuLianJingJie::GI()->getCanToJJ(player().m_uJJ_Idx, false, true);
+  const Ptr<JingJieOneData> cap = XiuLianJingJie::GI()->getCanToJJ(player().m_uJJ_Idx, false, true);
   const Text wanted = numToString(cap->yaoV) + "颗" + cap->yaoK;
   double have = 0;
   for (const Ptr<GoodsInfoData>& stack : player().getGoodsList4Type(cap->yaoK)) have += stack->num;

@@ -1,8 +1,8 @@
 #include "progression/battle_l_click.h"
 
 #include "persons/rules/manage_person.h"
-#include "ui/main_screen/state_panel.h"
 #include "progression/battle_state_menu.h"
+#include "ui/main_screen/state_panel.h"
 
 void BattleLClick::OnClick() {
   Ptr<M_PData> shown = ManagePerson::GI()->m_oPlayerPD;

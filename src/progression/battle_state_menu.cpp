@@ -57,9 +57,7 @@ void BattleStateMenu::Init(const Ptr<M_PData>& pd, const Text& type) {
 }
 
 void BattleStateMenu::initButtons() {
-  const auto shows = [this](const char* page) {
-    return [this, page] { FlushType(page, true); };
-  };
+  const auto shows = [this](const char* page) { return [this, page] { FlushType(page, true); }; };
   const auto online = [](const char* page) {
     return [page] {
       if (Manage::isStory()) showToast("该功能剧情模式无法使用。");
@@ -310,7 +308,7 @@ void BattleStateMenu::TF() {
 
 BattleStateMenu* ShowPD_FT_Win(Object* from, const Ptr<M_PData>& pd, const Text& type) {
   if (BattleStateMenu::GI()) return nullptr;
-  return openWindow<BattleStateMenu>({.file = "progression/battle_state", .from = from}, [&](BattleStateMenu& w) {
-    w.Init(pd ? pd : ManagePerson::GI()->m_oPlayerPD, type);
-  });
+  return openWindow<BattleStateMenu>(
+      {.file = "progression/battle_state", .from = from},
+      [&](BattleStateMenu& w) { w.Init(pd ? pd : ManagePerson::GI()->m_oPlayerPD, type); });
 }

@@ -83,8 +83,8 @@ class BattleStateMenu : public TopWinBase {
                m_oFaBaoRate, m_oWuBaoSH, m_oFaBaoSH, m_oBodyDG, m_oShenShi_GJ, m_oShenShi_FY,
                m_oBodyLianJiRate, m_oMoFaLianJiRate, m_oWuJiThoughRate, m_oBodyChuanRate,
                m_oMoFaChuanRate, m_oFT_P, m_oDownGo, m_oBattleGo, m_oGF_P, m_oBattleBaseP, m_oTF_P,
-               m_oSV, m_oNoGoods, m_oBack, m_oBaseC, m_BF_C, m_oEquipC, m_oBattleC,
-               m_oWuHangC, m_oTF_C, m_oDJ_PopList, m_oJJ_PopList, m_listBagType, ListTF_Go)
+               m_oSV, m_oNoGoods, m_oBack, m_oBaseC, m_BF_C, m_oEquipC, m_oBattleC, m_oWuHangC,
+               m_oTF_C, m_oDJ_PopList, m_oJJ_PopList, m_listBagType, ListTF_Go)
 
  private:
   void initButtons();

@@ -4,12 +4,12 @@
 
 #include "battle/rules/battle_role_data.h"
 #include "battle/rules/calculate.h"
+#include "data/m_pdata.h"
 #include "data/manage_explains.h"
 #include "progression/battle_state_menu.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
 #include "progression/rules/xiu_lian_zhi_zi.h"
 #include "ui/ui_manage.h"
-#include "data/m_pdata.h"
 
 namespace {
 

@@ -5,15 +5,15 @@
 #include "data/manage_explains.h"
 #include "data/manage_save.h"
 #include "data/manage_wu_gong.h"
+#include "data/ui_fun.h"
 #include "persons/rules/manage_person.h"
 #include "progression/battle_state_menu.h"
 #include "progression/battle_state_menu_wg.h"
+#include "progression/rules/xiu_lian_wu_gong.h"
 #include "progression/wu_gong_one_click.h"
 #include "progression/xiu_lian_manage.h"
-#include "progression/rules/xiu_lian_wu_gong.h"
 #include "ui/chat_window.h"
 #include "ui/main_screen/state_panel.h"
-#include "data/ui_fun.h"
 #include "ui/ui_manage.h"
 #include "world/explore_manage.h"
 
@@ -84,7 +84,8 @@ void tellLevel(const PDWuGongData& art) {
 void practise(const Owner& owner, const Text& name, int sp_n) {
   const Ptr<PDWuGongData> art = owner.pd->getWGData(name);
   if (!art) return;
-  if (!XiuLianWuGong::GI()->getDByLV(art->lsLV + 1, false)) return showToast("该技能已经到达顶峰。");
+  if (!XiuLianWuGong::GI()->getDByLV(art->lsLV + 1, false))
+    return showToast("该技能已经到达顶峰。");
   if (name == "基础内功" || name == "基础心法") return showToast("基础技能不可再升级。");
   Ref<XiuLianManage> points = XiuLianManage::GI();
   if (sp_n == 0) {

@@ -36,9 +36,7 @@ void WuGongWinManage::SelClick(const Text& kind) {
   showFightArts(*player);
   m_oP->show(
       arts.count(),
-      [arts, player](Object* row, int i) {
-        row->need<WuGongOneClick>().setD(arts[i], player, "");
-      },
+      [arts, player](Object* row, int i) { row->need<WuGongOneClick>().setD(arts[i], player, ""); },
       isOther);
 }
 

@@ -3,7 +3,6 @@
 #include "base/log.h"
 #include "base/number.h"
 #include "core/root/manage.h"
-#include "ui/main_screen/time_end_click.h"
 #include "core/time_manage.h"
 #include "core/toast.h"
 #include "data/manage_explains.h"
@@ -12,6 +11,7 @@
 #include "data/zx_pd_gen.h"
 #include "persons/rules/manage_person.h"
 #include "ui/chat_window.h"
+#include "ui/main_screen/time_end_click.h"
 #include "ui/ui_manage.h"
 
 namespace {
@@ -99,9 +99,8 @@ void XiuLianManage::AddExp4Yao(const Text& type, const Ptr<M_PData>& player, dou
     AddExp4Free(type, player, add, addRate);
     const Ptr<PDWuGongData> worn = player->GetEquipWuGong4Bag(type);
     const Text art = worn ? worn->lsName : Text("");
-    ChatWindow::addText(isXiuZhen(type)
-                            ? ChatWindow::getXiuZhenS(toInt(add), addRate != 0, art)
-                            : ChatWindow::getLianTiS(toInt(add), addRate != 0, art));
+    ChatWindow::addText(isXiuZhen(type) ? ChatWindow::getXiuZhenS(toInt(add), addRate != 0, art)
+                                        : ChatWindow::getLianTiS(toInt(add), addRate != 0, art));
   }
   CheckXDL(false);
 }

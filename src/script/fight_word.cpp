@@ -2,11 +2,11 @@
 // experience on both tracks; "fight 黄鼠狼 癞皮狗" begins a fight against these persons, as if they
 // had been challenged; "strike" plays on, by the same taps as a player, until the fight is over.
 #include "battle/action_btn.h"
-#include "battle/rules/battle_role_c.h"
 #include "battle/battle_role_v.h"
-#include "battle/rules/character_battle_data.h"
 #include "battle/manager_battle.h"
 #include "battle/player_control.h"
+#include "battle/rules/battle_role_c.h"
+#include "battle/rules/character_battle_data.h"
 #include "core/root/manage.h"
 #include "engine/script.h"
 #include "persons/dw_ma.h"
@@ -38,8 +38,7 @@ void strike(ScriptPlayer& script, PlayerControl& player) {
   if (!can) return script.wait(0.2f);
   script.tapAt(can->object()->worldPosition());
   script.wait(0.2f);
-  for (const Ptr<BattleRoleC>& c :
-       ManagerBattle::GI()->getAllRoles(player.m_sBattleName, true)) {
+  for (const Ptr<BattleRoleC>& c : ManagerBattle::GI()->getAllRoles(player.m_sBattleName, true)) {
     BattleRoleV* v = c->m_oBRV.get();
     if (!v || !v->object()->activeInTree()) continue;
     script.tapAt(v->m_oTouXiangS->object()->worldPosition());

@@ -1,5 +1,5 @@
-// Words for scripts: "give 木剑 2" puts goods into the player's bag as a find would, "give 铜钱 5000"
-// gives money, and "shop 聂铁匠" opens somebody's shop.
+// Words for scripts: "give 木剑 2" puts goods into the player's bag as a find would, "give 铜钱
+// 5000" gives money, and "shop 聂铁匠" opens somebody's shop.
 #include <cstdlib>
 
 #include "engine/script.h"

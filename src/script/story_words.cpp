@@ -58,7 +58,8 @@ void reload(ScriptPlayer& script) {
   script.wait(0.5f);
   const std::vector<std::string> after = state();
   for (size_t i = 0; i < std::max(before.size(), after.size()); ++i) {
-    const std::string was = i < before.size() ? before[i] : "", is = i < after.size() ? after[i] : "";
+    const std::string was = i < before.size() ? before[i] : "",
+                      is = i < after.size() ? after[i] : "";
     if (was != is) throw ScriptFault("loaded otherwise than saved: " + was + " → " + is);
   }
 }

@@ -1,5 +1,3 @@
-#include "story/rules/day_event_data.h"
-
 #include "base/log.h"
 #include "core/cell_key.h"
 #include "core/not_built.h"
@@ -7,9 +5,10 @@
 #include "core/time_manage.h"
 #include "core/tools.h"
 #include "data/game_data_load.h"
+#include "story/rules/day_event_data.h"
+#include "story/story_windows.h"
 #include "world/rules/explore_pos.h"
 #include "world/rules/player_move.h"
-#include "story/story_windows.h"
 
 void DayEventData::DayEnd() {
   const int today = TimeManage::GI().getTimeD()->getNum();

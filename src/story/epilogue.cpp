@@ -6,8 +6,8 @@
 #include "data/manage_save.h"
 #include "persons/rules/manage_person.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
-#include "ui/windows.h"
 #include "story/story_windows.h"
+#include "ui/windows.h"
 
 namespace {
 

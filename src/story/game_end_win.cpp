@@ -5,7 +5,8 @@
 #include "ui/windows.h"
 
 GameEndWin* ShowGameEndWin(bool b, const Text& type) {
-  return openWindow<GameEndWin>({.file = "story/game_end"}, [&](GameEndWin& w) { w.SetWin(b, type); });
+  return openWindow<GameEndWin>({.file = "story/game_end"},
+                                [&](GameEndWin& w) { w.SetWin(b, type); });
 }
 
 void GameEndWin::onStart() {
@@ -15,9 +16,8 @@ void GameEndWin::onStart() {
 
 void GameEndWin::SetWin(bool b, const Text& type) {
   m_oBack->setCB([this] { Back(); });
-  dicWinGo = {{"序章Win", m_oWin},         {"序章Lose", m_oLose},
-              {"第二章Win1", m_oWin1},     {"第二章Win2", m_oWin2},
-              {"第二章Lose", m_oLose2},    {"游戏失败-吾幻极", m_oLose3},
+  dicWinGo = {{"序章Win", m_oWin},     {"序章Lose", m_oLose},    {"第二章Win1", m_oWin1},
+              {"第二章Win2", m_oWin2}, {"第二章Lose", m_oLose2}, {"游戏失败-吾幻极", m_oLose3},
               {"第三章结束", m_oEnd3}};
   const Text shown = dicWinGo.has(type) ? type : b ? Text("序章Win") : Text("序章Lose");
   for (const auto& [key, panel] : dicWinGo) panel->setActive(key == shown);

@@ -5,9 +5,9 @@
 #include "core/time_manage.h"
 #include "core/toast.h"
 #include "data/manage_save.h"
+#include "story/game_end_win.h"
 #include "ui/confirm_win.h"
 #include "ui/windows.h"
-#include "story/game_end_win.h"
 
 namespace {
 
@@ -60,17 +60,14 @@ const char* const kOrigin =
     "锁了九道锁。\n\n"
     "三千年过去了。守锁的人昨天数了一遍，还剩六道。他不放心，又数了一遍。\n\n还剩五道。";
 
-const bool thirdEndKnown = addScriptOpener("ShowThirdEndWin", [](const List<Text>&) { ShowThirdEndWin(); });
+const bool thirdEndKnown =
+    addScriptOpener("ShowThirdEndWin", [](const List<Text>&) { ShowThirdEndWin(); });
 
 }  // namespace
 
-void ShowContinueWin(const Text& s) {
-  showStoryPage(s, &backToMap, false);
-}
+void ShowContinueWin(const Text& s) { showStoryPage(s, &backToMap, false); }
 
-void ShowSecondOpening() {
-  showStoryPage(kSecondOpening, &startSecondChapter);
-}
+void ShowSecondOpening() { showStoryPage(kSecondOpening, &startSecondChapter); }
 
 void Show3StartWin(const Text& type) {
   const Text how = type == "Atk" ? "占领世虞城之后，"
@@ -92,9 +89,7 @@ void ShowYXJM_Win(const Text& name) {
   });
 }
 
-void ShowFreeStartWin() {
-  showStoryPage(kOrigin, &backToMap);
-}
+void ShowFreeStartWin() { showStoryPage(kOrigin, &backToMap); }
 
 void ShowFree31EndWin() {
   const Text& hero = Manage::m_sNickName;
@@ -104,10 +99,9 @@ void ShowFree31EndWin() {
   showStoryPage(text, &backToMap);
 }
 
-void ShowFreeFeiShengWin(const Text& ) {
+void ShowFreeFeiShengWin(const Text&) {
   const Text text = "经过一番努力，" + Manage::m_sNickName +
                     "终于突破了自己的界限，飞升到了上界。\n\n大鹏一日同风起，\n扶摇直上九万里。\n\n"
                     "上界的天更高，上界的人也更会飞。路还长，莫停。";
   showStoryPage(text, [] { notBuiltTap("the world of the ascended"); });
 }
-

@@ -6,7 +6,8 @@
 void ShowContinueWin(const Text& s);
 // The opening of chapter 2, which it then starts.
 void ShowSecondOpening();
-// The opening of chapter 3. `type` "Atk": the rival's city was taken; "Def": his last attack failed.
+// The opening of chapter 3. `type` "Atk": the rival's city was taken; "Def": his last attack
+// failed.
 void Show3StartWin(const Text& type);
 void ShowThirdEndWin();
 

@@ -69,10 +69,12 @@ void askToSplit(const explainsData& e) {
   const int have = toInt(player().getGoodsNum(e.name));
   const bool talent = e.type == "天赋", stone = e.type == "五行";
   const Text what = talent ? "个该天赋，用1个" : stone ? "个该物品，用1个" : "个该功法，用1个";
-  const Text gives = talent  ? "可以分解10个天赋碎片，请选择需要分解的数量。"
+  const Text gives = talent ? "可以分解10个天赋碎片，请选择需要分解的数量。"
                      : stone ? "可以分解1.5个更低阶的属性灵石，请选择需要分解的数量。"
                              : "可以分解20个该功法碎片，请选择需要分解的数量。";
-  UIManage::GI()->ShowConfirmWin("你有" + toText(have) + what + e.name + gives, [] { notBuiltTap("composing and splitting (WS_FreeHeCheng)"); }, {.showsSlider = true, .sliderMax = std::min(99, have)});
+  UIManage::GI()->ShowConfirmWin("你有" + toText(have) + what + e.name + gives,
+                                 [] { notBuiltTap("composing and splitting (WS_FreeHeCheng)"); },
+                                 {.showsSlider = true, .sliderMax = std::min(99, have)});
 }
 
 // False when nobody needs it.
@@ -130,8 +132,7 @@ void BagL_Click::Click(Kind _type, const Text& n, const Text&, int use_num, cons
     return showToast("该功能剧情模式无法使用。");
   }
   const Ptr<GoodsInfoData> g = player().m_dicGoodsNum.get(n);
-  const Ptr<explainsData> e =
-      g ? g->toED(n, false) : ME::ManageExplains::GI()->getExplainByName(n);
+  const Ptr<explainsData> e = g ? g->toED(n, false) : ME::ManageExplains::GI()->getExplainByName(n);
   if (!e || !g) return;  // gone since it was shown
   switch (_type) {
     case Kind::学习:
@@ -198,8 +199,8 @@ void BagL_Click::WS_BuyOne4UseFun(const Text& d) {
   const auto answer = G_Fun::getObFromJosn<WS_BuyOne4UseRC>(d);
   if (!answer || !answer->isSuc) return showToast("使用失败。");
   const Ptr<GoodsInfoData> g = player().m_dicGoodsNum.get(answer->name);
-  const Ptr<explainsData> e = g ? g->toED(answer->name, false)
-                                : ME::ManageExplains::GI()->getExplainByName(answer->name);
+  const Ptr<explainsData> e =
+      g ? g->toED(answer->name, false) : ME::ManageExplains::GI()->getExplainByName(answer->name);
   const bool story = ManageSave::getSDE() == SaveDataE::JuQing;
   if (story) ManageSave::GI()->SD->AddUse(answer->name, 1);
   if (e && e->AddKey == "行动力") {

@@ -7,8 +7,8 @@
 #include "data/manage_wu_gong.h"
 #include "persons/rules/manage_person.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
-#include "ui/click_guide.h"
 #include "trade/item_text.h"
+#include "ui/click_guide.h"
 #include "ui/ui_manage.h"
 
 using Kind = SWBPOneClickType;
@@ -127,13 +127,12 @@ void BagL_Click::onClick() {
   const Ptr<M_PData> holder = isPlayersOwn() ? ManagePerson::GI()->m_oPlayerPD
                                              : ManagePerson::GI()->getPDByName(TagName, false);
   CheckBD();
-  UIManage::GI()->ShowExplainAt(*m_oL, getKinds(), e->getNameLV(m_uLV), e->getExplain(m_uLV),
-                                e->type, chosen(),
-                                m_oGID ? m_oGID->getAddKeyV_S(e->name) : e->getAddKV(m_uLV, 0),
-                                extra, itemText::set(m_oGID, *e, holder), false,
-                                [self = Ref(this)] {
-                                  if (self) self->ExplainStartEnd();
-                                });
+  UIManage::GI()->ShowExplainAt(
+      *m_oL, getKinds(), e->getNameLV(m_uLV), e->getExplain(m_uLV), e->type, chosen(),
+      m_oGID ? m_oGID->getAddKeyV_S(e->name) : e->getAddKV(m_uLV, 0), extra,
+      itemText::set(m_oGID, *e, holder), false, [self = Ref(this)] {
+        if (self) self->ExplainStartEnd();
+      });
 }
 
 void BagL_Click::ClickType(Kind _type, WinClickShow* _s) {

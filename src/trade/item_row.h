@@ -14,16 +14,16 @@ class ItemRow : public Component {
   // One of that was chosen, in the explanation `popup` or on the row itself.
   virtual void ClickType(SWBPOneClickType type, WinClickShow* popup) = 0;
 
-  Ref<Sprite> m_oTile, m_oBG;    // the item's picture, and what marks a worn one
-  Ref<Label> m_oSubL, m_oNumL;   // what it is and does, and how many there are
+  Ref<Sprite> m_oTile, m_oBG;   // the item's picture, and what marks a worn one
+  Ref<Label> m_oSubL, m_oNumL;  // what it is and does, and how many there are
   Ref<BtnC> m_oDo;
-  Ptr<GoodsInfoData> m_oGID;     // its entry in the bag; none for goods of a shop
+  Ptr<GoodsInfoData> m_oGID;  // its entry in the bag; none for goods of a shop
   COMPONENT(ItemRow, m_oTile, m_oBG, m_oSubL, m_oNumL, m_oDo)
 
  protected:
   void showItem(const explainsData& e, bool isWorn);
-  // Lets the button do the first of `kinds`, or explain the item when there is none. `item` tells the
-  // row's items apart.
+  // Lets the button do the first of `kinds`, or explain the item when there is none. `item` tells
+  // the row's items apart.
   void offerFirst(const List<SWBPOneClickType>& kinds, const Text& item);
   // Hears what is chosen in the explanation, even when the row has gone meanwhile.
   GoodsInfoData::ClickCB chosen();

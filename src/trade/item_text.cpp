@@ -3,8 +3,8 @@
 #include <cmath>
 
 #include "core/json.h"
-#include "data/game_tools.h"
 #include "craft/rules/lian_qi_ma.h"
+#include "data/game_tools.h"
 #include "data/manage_wu_gong.h"
 #include "engine/widget.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
@@ -28,7 +28,8 @@ Text maker(const GoodsInfoData& gi, bool withRealm) {
     Ptr<LianQiID> id = G_Fun::getObFromJosn<LianQiID>(gi.gi_id);
     const int jj = id ? id->getJJ() : 0;
     s += "\n[A1A1A1]要求:" +
-         (jj > 0 ? XiuLianJingJie::GI()->getCanToJJ(jj, false, true)->name : Text("炼气期")) + "[-]";
+         (jj > 0 ? XiuLianJingJie::GI()->getCanToJJ(jj, false, true)->name : Text("炼气期")) +
+         "[-]";
   }
   return s + "\n[A1A1A1]耐久:" + toInt(gi.NaiJiu) + "[-]";
 }
@@ -62,8 +63,8 @@ Text coloured(const Text& colour, const Text& s) {
   return colour ? "[" + colour + "]" + s + "[-]" : s;
 }
 
-// Arts have the colour of their element; equipment and pills shine by their price. Anything else has
-// the colour of what it is, until its realm rises.
+// Arts have the colour of their element; equipment and pills shine by their price. Anything else
+// has the colour of what it is, until its realm rises.
 static Text gradeOf(const explainsData& e) {
   if (explainsData::isArt(e.type)) {
     const auto art = ManageWuGong::GI()->getBRByName(e.name);

@@ -65,7 +65,8 @@ List<Kind> MarketOneClick::getKinds() const {
 void MarketOneClick::onClick() {
   const auto e = ME::ManageExplains::GI()->getExplainByName(name);
   if (!e) return;
-  Text extra = m_oGID && explainsData::isEquipment(e->type) ? itemText::maker(*m_oGID, true) : Text("");
+  Text extra =
+      m_oGID && explainsData::isEquipment(e->type) ? itemText::maker(*m_oGID, true) : Text("");
   if (!Manage::isStory() && explainsData::isArt(e->type, true)) {
     extra = BagL_Click::get_GF(*e, extra, true, false);
   }
@@ -95,10 +96,9 @@ void MarketOneClick::ClickType(Kind type, WinClickShow* s) {
     } else if (money > 0) {
       sell(all);
     } else {
-      UIManage::GI()->ShowConfirmWin(name + "一文不值，你确定要白送么？",
-                                     [self = Ref(this), all] {
-                                       if (self) self->sell(all);
-                                     });
+      UIManage::GI()->ShowConfirmWin(name + "一文不值，你确定要白送么？", [self = Ref(this), all] {
+        if (self) self->sell(all);
+      });
     }
   }
   if (popup) popup->Close();
@@ -132,7 +132,8 @@ void MarketOneClick::sell(bool all) {
   const Text goods = key(), sold = name;
   const double each = money;
   const MarketTypeE kind = m_TypeE;
-  const double count = all ? player().getGoodsNum(goods) : std::min(1.0, player().getGoodsNum(goods));
+  const double count =
+      all ? player().getGoodsNum(goods) : std::min(1.0, player().getGoodsNum(goods));
   if (count <= 0) return;
   player().subGoods4Bags(goods, count, true);
   if (kind == MarketTypeE::Normal) {

@@ -12,8 +12,12 @@
 #include "trade/item_text.h"
 #include "ui/windows.h"
 
-MarketWin* ShowMarket(const Text& seller, MarketTypeE kind, const Dic<Text, Ptr<explainsData>>& stock, const Text& randType, double xy_rate) {
-  return openWindow<MarketWin>({.file = "trade/market"}, [&](MarketWin& w) { w.setName(seller, kind, stock, randType, xy_rate); });
+MarketWin* ShowMarket(const Text& seller, MarketTypeE kind,
+                      const Dic<Text, Ptr<explainsData>>& stock, const Text& randType,
+                      double xy_rate) {
+  return openWindow<MarketWin>({.file = "trade/market"}, [&](MarketWin& w) {
+    w.setName(seller, kind, stock, randType, xy_rate);
+  });
 }
 
 void MarketWin::setName(const Text& s, MarketTypeE e, const Dic<Text, Ptr<explainsData>>& dic,

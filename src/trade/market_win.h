@@ -44,8 +44,8 @@ class MarketWin : public TopWinBase {
   Text m_sRandType;
   double xy_rate = 1;
 
-  COMPONENT_OF(MarketWin, TopWinBase, m_oMoneyL, m_oNameL, m_oLeftSV, m_oRightSV, m_oBuyC,
-               m_oSellC, m_oBack, m_oEmpty)
+  COMPONENT_OF(MarketWin, TopWinBase, m_oMoneyL, m_oNameL, m_oLeftSV, m_oRightSV, m_oBuyC, m_oSellC,
+               m_oBack, m_oEmpty)
 
  private:
   bool isGiving() const {
@@ -84,4 +84,6 @@ class MarketOneClick : public ItemRow {
 };
 
 // Opens a shop; see `MarketWin::setName`.
-MarketWin* ShowMarket(const Text& seller, MarketTypeE kind = MarketTypeE::Normal, const Dic<Text, Ptr<explainsData>>& stock = {}, const Text& randType = {}, double xy_rate = 1);
+MarketWin* ShowMarket(const Text& seller, MarketTypeE kind = MarketTypeE::Normal,
+                      const Dic<Text, Ptr<explainsData>>& stock = {}, const Text& randType = {},
+                      double xy_rate = 1);

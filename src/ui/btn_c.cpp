@@ -23,8 +23,9 @@ void showSource(BtnC& button) {
                         entry->getAddKV(1, 0));
 }
 
-const bool btnCKnown = BtnC::addAction("方解石", showSource) && BtnC::addAction("紫水晶", showSource) &&
-                   BtnC::addAction("珍珠云母", showSource);
+const bool btnCKnown = BtnC::addAction("方解石", showSource) &&
+                       BtnC::addAction("紫水晶", showSource) &&
+                       BtnC::addAction("珍珠云母", showSource);
 
 }  // namespace
 

@@ -37,8 +37,8 @@ Text plain(const Text& s) { return getUILabelString(ChatWindow::getDefaltCol(), 
 Text in(const Colour& c, const Text& s) { return getUILabelString(c, s); }
 
 Text trained(const Text& name, int add, const char* what, const char* advice) {
-  return plain("你运起【" + name + "】") + plain("获得了 ") +
-         in({0.98f, 1, 1, 1}, toText(add)) + in(UI_Fun::cyan, what) + plain(advice);
+  return plain("你运起【" + name + "】") + plain("获得了 ") + in({0.98f, 1, 1, 1}, toText(add)) +
+         in(UI_Fun::cyan, what) + plain(advice);
 }
 
 }  // namespace

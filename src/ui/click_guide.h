@@ -6,7 +6,8 @@
 class Object;
 
 // What the guide may point at: a place of the map, a person's button, …
-ENUM(XXYD_AddType, 地图, NPC按钮, 人物弹窗按钮, 战斗, 战斗界面, 地图按钮, 状态, 背包, 基础弹窗, 世界, 礼包)
+ENUM(XXYD_AddType, 地图, NPC按钮, 人物弹窗按钮, 战斗, 战斗界面, 地图按钮, 状态, 背包, 基础弹窗,
+     世界, 礼包)
 
 // What the tutorial's click guide needs to hear. While there is no guide, nobody listens.
 struct ClickGuide {

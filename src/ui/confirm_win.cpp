@@ -1,8 +1,8 @@
 #include "ui/confirm_win.h"
 
 #include "core/kv.h"
-#include "ui/sounds.h"
 #include "engine/scene.h"
+#include "ui/sounds.h"
 
 namespace {
 
@@ -47,7 +47,9 @@ void ConfirmWin::SetD(const Text& s, std::function<void()> _ok, int type,
     m_oOk->setX(0);
     m_oCancel->setActive(false);
   }
-  if (KV::GI().isAutoTest) repeat(1, 1, [this] { Test(); }, "Test");
+  if (KV::GI().isAutoTest)
+    repeat(
+        1, 1, [this] { Test(); }, "Test");
 }
 
 void ConfirmWin::OK() {

@@ -14,7 +14,9 @@ constexpr const char* kRules =
     "2.游戏结束：开始据点就是你的家族据点，该据点被攻陷两次，该玩家游戏即结束。\n\n"
     "3.关于奖励：此模式为获得五行灵石的主要途径，在异界获得灵石后可以在宗族处领取异界灵石。";
 
-const bool infoWinMaKnown = addScriptOpener("showInfoWin", [](const List<Text>& words) { showInfoWin(nullptr, words.get(0), words.get(1)); });
+const bool infoWinMaKnown = addScriptOpener("showInfoWin", [](const List<Text>& words) {
+  showInfoWin(nullptr, words.get(0), words.get(1));
+});
 
 }  // namespace
 
@@ -41,11 +43,14 @@ bool PingJia::CheckPingJia(int rand, const Text& url, bool isCheckSave) {
   if (url.empty() || !manage) return true;
   if (isCheckSave && settings.GetInt("isPingJia") != 0) return true;
   if (!G_Fun::getIsRandIn(rand, 100, false)) return true;
-  manage->ShowConfirmWin("游戏发展离不开大家的支持，相信你对本游戏有一定的了解了，可以的话，去吐槽下游戏有什么优点和缺点？"
-      "这样可以让开发组知道怎么改动，让游戏变得更好玩!", [url] {
+  manage->ShowConfirmWin(
+      "游戏发展离不开大家的支持，相信你对本游戏有一定的了解了，可以的话，去吐槽下游戏有什么优点和缺点？"
+      "这样可以让开发组知道怎么改动，让游戏变得更好玩!",
+      [url] {
         MS::ManageSetting::GI().SetInt("isPingJia", 1);
         platform::openPage(url);
-      }, {.okCaption = "前往", .cancelCaption = "下次"});
+      },
+      {.okCaption = "前往", .cancelCaption = "下次"});
   return false;
 }
 
@@ -59,5 +64,6 @@ void ManageMsg::ShareSuccess(const Text& tag) {
 }
 
 InfoWinMa* showInfoWin(Object* from, const Text& title, const Text& content) {
-  return openWindow<InfoWinMa>({.file = "ui/info"}, [&](InfoWinMa& w) { w.OnStart(from, title, content); });
+  return openWindow<InfoWinMa>({.file = "ui/info"},
+                               [&](InfoWinMa& w) { w.OnStart(from, title, content); });
 }

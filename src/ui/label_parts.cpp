@@ -1,12 +1,12 @@
 #include "ui/label_parts.h"
 
 #include "core/nc.h"
-#include "ui/manage_color.h"
 #include "data/manage_explains.h"
+#include "data/ui_fun.h"
 #include "engine/template.h"
+#include "ui/manage_color.h"
 #include "ui/ui_manage.h"
 #include "ui/win_click_show.h"
-#include "data/ui_fun.h"
 
 void LabelKeyColor::onStart() {
   Ref<ManageColor> colours = ManageColor::GI();
@@ -39,8 +39,7 @@ void LabelClickTips::onStart() {
 
 void LabelClickTips::onClick() {
   auto& label = object()->need<Label>();
-  auto entry =
-      ME::ManageExplains::GI()->getExplainByName(label.text().replace(":", "") + "-说明");
+  auto entry = ME::ManageExplains::GI()->getExplainByName(label.text().replace(":", "") + "-说明");
   if (Ref<UIManage> manage = UIManage::GI(); manage && entry) {
     manage->ShowExplainAt(label, {}, entry->name, entry->explain);
   }

@@ -1,8 +1,8 @@
 #include "ui/manage_color.h"
 
+#include "data/tag_colours.h"
 #include "engine/object.h"
 #include "engine/widget.h"
-#include "data/tag_colours.h"
 
 namespace {
 

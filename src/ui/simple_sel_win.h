@@ -12,18 +12,18 @@ struct SimpleSelWinD : Record {
   List<Text> colName = New;  // headings of the two columns
   // The rows: the name, and what stands beside it. A name may be the JSON of a SimpleSelWinD_ColD.
   List<List<Text>> sel_listD = New;
-  List<Any> list_go = New;  // something for each row, to be read back from it
-  Text ClickText;           // heading over the rows' buttons
-  Text rightTopText;        // the action at the upper right
-  Text popText;             // what the filter shows first
+  List<Any> list_go = New;      // something for each row, to be read back from it
+  Text ClickText;               // heading over the rows' buttons
+  Text rightTopText;            // the action at the upper right
+  Text popText;                 // what the filter shows first
   List<Text> m_oPopList = New;  // the filter's choices
 
-  std::function<void(const Text&, Label*)> ColCB;  // a name was tapped
-  std::function<void(const Text&)> popCB;          // the filter changed
-  std::function<void(const Text&)> ClickCB;        // a row's button was pressed
+  std::function<void(const Text&, Label*)> ColCB;             // a name was tapped
+  std::function<void(const Text&)> popCB;                     // the filter changed
+  std::function<void(const Text&)> ClickCB;                   // a row's button was pressed
   std::function<void(TF_ChangeOne*)> ColCB4_Go, ClickCB4_Go;  // the same, each after the other
   std::function<void(Label*)> rightTopTextCB;
-  std::function<void()> m_oWinRemoveCB;  // the list has closed
+  std::function<void()> m_oWinRemoveCB;            // the list has closed
   std::function<void(TF_ChangeOne*)> m_oSecondCB;  // the text beside a name was tapped
   FIELDS(SimpleSelWinD, title, m_oLeftL, colName, sel_listD, ClickText, rightTopText, popText,
          m_oPopList)

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "data/ui_fun.h"
 #include "base/number.h"
+#include "data/ui_fun.h"
 
 void SliderLabel::onStart() {
   m_oLable = object()->find("Label");

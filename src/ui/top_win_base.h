@@ -1,8 +1,8 @@
 #pragma once
 #include "core/nc.h"
+#include "engine/controls.h"
 #include "engine/template.h"
 #include "engine/widget.h"
-#include "engine/controls.h"
 
 // The base of most windows: while it is open it hides the window that it was opened from, and
 // shows it again when it closes.

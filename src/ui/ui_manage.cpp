@@ -5,7 +5,6 @@
 #include "base/log.h"
 #include "core/kv.h"
 #include "core/loom.h"
-#include "ui/sounds.h"
 #include "core/toast.h"
 #include "engine/anchor.h"
 #include "engine/controls.h"
@@ -14,6 +13,7 @@
 #include "ui/chat_window.h"
 #include "ui/confirm_win.h"
 #include "ui/simple_sel_win.h"
+#include "ui/sounds.h"
 #include "ui/top_win_base.h"
 #include "ui/waiting_ma.h"
 #include "ui/win_click_show.h"
@@ -78,7 +78,8 @@ void UIManage::ShowCenterGo(Object* go, bool isTop) {
   }
   Vec2 middle = m_oParent->worldPosition();
   go->setPosition({-middle.x, f - middle.y});
-  if (isTop) go->getOrAdd<Anchor>()->edges = "top";  // also when the player changes the screen's size
+  if (isTop)
+    go->getOrAdd<Anchor>()->edges = "top";  // also when the player changes the screen's size
 }
 
 void UIManage::RemoveAllUI() {
@@ -164,15 +165,19 @@ void UIManage::ShowDayEnd() {
       "今天的行动力已经用完，你回到了住处休息。点击屏幕任意地方进行下一天。"));
 }
 
-ConfirmWin* UIManage::ShowConfirmWin(const Text& title, std::function<void()> ok, const ConfirmOptions& options) {
-  return openWindow<ConfirmWin>({.file = "ui/confirm", .place = WindowKind::Normal}, [&](ConfirmWin& dialog) {
-    dialog.SetD(title, std::move(ok), options.onlyOk ? 1 : 0, options.cancel, options.okCaption, options.cancelCaption,
-                 options.closesOnBackground, options.showsSlider, options.sliderMax, options.sliderUnit);
-  });
+ConfirmWin* UIManage::ShowConfirmWin(const Text& title, std::function<void()> ok,
+                                     const ConfirmOptions& options) {
+  return openWindow<ConfirmWin>(
+      {.file = "ui/confirm", .place = WindowKind::Normal}, [&](ConfirmWin& dialog) {
+        dialog.SetD(title, std::move(ok), options.onlyOk ? 1 : 0, options.cancel, options.okCaption,
+                    options.cancelCaption, options.closesOnBackground, options.showsSlider,
+                    options.sliderMax, options.sliderUnit);
+      });
 }
 
 void UIManage::ShowSimpleWin(const Ptr<SimpleSelWinD>& d, Object* from) {
-  openWindow<SimpleSelWin>({.file = "ui/simple_sel", .from = from}, [&](SimpleSelWin& window) { window.init4D(d); });
+  openWindow<SimpleSelWin>({.file = "ui/simple_sel", .from = from},
+                           [&](SimpleSelWin& window) { window.init4D(d); });
 }
 
 WinClickShow* UIManage::ShowExplain(Vec2 pos, Vec2 size, const List<SWBPOneClickType>& kinds,

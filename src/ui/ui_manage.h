@@ -34,8 +34,8 @@ class UIManage : public Component {
   static float getFixH4Ios() { return 0; }
   float getPosRate() const { return 1; }
 
-  // Puts a new window in its place. One as high as the screen (`isTop`) begins at the screen's upper
-  // edge; its background, the child "BG", or a filler reaches down to the lower one.
+  // Puts a new window in its place. One as high as the screen (`isTop`) begins at the screen's
+  // upper edge; its background, the child "BG", or a filler reaches down to the lower one.
   void ShowCenterGo(Object* go, bool isTop);
   // Takes away every window, toast and overlay at once.
   void RemoveAllUI();
@@ -52,7 +52,8 @@ class UIManage : public Component {
   void HideExploreWin();
 
   // A question. The answer is the dialog, whose slider the OK action may read.
-  ConfirmWin* ShowConfirmWin(const Text& title, std::function<void()> ok, const ConfirmOptions& options = {});
+  ConfirmWin* ShowConfirmWin(const Text& title, std::function<void()> ok,
+                             const ConfirmOptions& options = {});
   // A list to choose from; the window `from` hides meanwhile.
   void ShowSimpleWin(const Ptr<SimpleSelWinD>& d, Object* from = nullptr);
 
@@ -72,7 +73,7 @@ class UIManage : public Component {
                               std::function<void()> startEndCB = {});
 
   static inline Ref<Component> statusPanel;  // while it is open
-  Ref<Object> m_oParent;  // the window root
+  Ref<Object> m_oParent;                     // the window root
 
   bool onBack() override { return GoBack(); }
   void onCreate() override;
@@ -85,6 +86,6 @@ class UIManage : public Component {
   void Wait(float t, bool isBattleShow);
 
   int showCenterNum = 0;
-  List<Text> listCenterS = New;  // toasts to come; the first one is being shown
+  List<Text> listCenterS = New;                 // toasts to come; the first one is being shown
   Dic<int, Ref<Object>> m_oCloneCenterL = New;  // toasts on the screen by number
 };

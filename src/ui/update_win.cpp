@@ -2,19 +2,23 @@
 
 #include "data/game_data_load.h"
 #include "story/rules/begin_tutorial.h"
+#include "ui/info_win_ma.h"
 #include "ui/ui_manage.h"
 #include "ui/windows.h"
-#include "ui/info_win_ma.h"
 
 namespace {
 
 constexpr int kRows = 10;
 
 const bool updateWinKnown =
-    addScriptOpener("ShowUpdate", [](const List<Text>& words) { ShowUpdate(nullptr, words.empty() ? Text("") : words[0]); }) &&
-    BtnC::addAction("更新日志关闭", [](BtnC&) {
-      if (UpdateWin::GI()) UpdateWin::GI()->Remove();
-    }) &&
+    addScriptOpener("ShowUpdate",
+                    [](const List<Text>& words) {
+                      ShowUpdate(nullptr, words.empty() ? Text("") : words[0]);
+                    }) &&
+    BtnC::addAction("更新日志关闭",
+                    [](BtnC&) {
+                      if (UpdateWin::GI()) UpdateWin::GI()->Remove();
+                    }) &&
     BtnC::addAction("更新日志", [](BtnC&) { ShowUpdate(nullptr, ""); });
 
 }  // namespace
@@ -71,5 +75,6 @@ void UpdateWinPage::onClick() {
 }
 
 UpdateWin* ShowUpdate(Object* from, const Text& type, std::function<void()> onClose) {
-  return openWindow<UpdateWin>({.file = "ui/update_log", .from = from}, [&](UpdateWin& w) { w.Init(type, onClose); });
+  return openWindow<UpdateWin>({.file = "ui/update_log", .from = from},
+                               [&](UpdateWin& w) { w.Init(type, onClose); });
 }

@@ -1,7 +1,7 @@
 #pragma once
+#include "data/update_log.h"
 #include "ui/btn_c.h"
 #include "ui/top_win_base.h"
-#include "data/update_log.h"
 
 // Pages of titles, ten each: the update log, or one of the two guides. A title opens its text.
 class UpdateWin : public TopWinTitleWin {

@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/widget.h"
 
-// The ring that turns while the game waits for the server. A quick answer ends it before it is seen.
+// The ring that turns while the game waits for the server. A quick answer ends it before it is
+// seen.
 class WaitingMa : public Component {
  public:
   // The one that is shown; none when nothing is waited for.

@@ -6,7 +6,8 @@
 // Opening a window is a typed function beside the window's class:
 //
 //   MarketWin* ShowMarket(const Text& seller) {
-//     return openWindow<MarketWin>({.file = "trade/market"}, [&](MarketWin& w) { w.Init(seller); });
+//     return openWindow<MarketWin>({.file = "trade/market"}, [&](MarketWin& w) { w.Init(seller);
+//     });
 //   }
 struct WindowKind {
   enum Place { Full, Normal, Own };  // as high as the screen; in its middle; places itself

@@ -1,14 +1,14 @@
-#include "core/root/manage.h"
 #include "world/explore_kuang_click.h"
 
 #include "activities/rules/illusion.h"
 #include "core/kv.h"
+#include "core/root/manage.h"
 #include "core/toast.h"
 #include "engine/tween.h"
 #include "ui/click_guide.h"
 #include "world/explore_manage.h"
-#include "world/rules/fu_ben.h"
 #include "world/map_widgets.h"
+#include "world/rules/fu_ben.h"
 
 namespace {
 
@@ -84,8 +84,9 @@ void ExploreKuangClick::onClick() {
   ClickGuide::tapped(object());
   if (isMoveAni) return;
   if (map->getIsViewMap() && walkThere()) return;
-  if (map->goToPos(getPos(), {.isCheckMoveTo = true, .isCheckSame = true, .isAni = true,
-                              .isCheckStop = true})) {
+  if (map->goToPos(
+          getPos(),
+          {.isCheckMoveTo = true, .isCheckSame = true, .isAni = true, .isCheckStop = true})) {
     stepSound();
   }
   isMoveAni = false;
@@ -122,10 +123,14 @@ bool ExploreKuangClick::walkThere() {
 }
 
 bool ExploreKuangClick::nextStep(float delay) {
-  const bool moved = ExploreManage::GI()->goToPos(
-      list_N.first()->Position, {.isCheckSame = true, .isAni = true, ._a = [this] { DoListPos(); },
-                                 .delay = delay, .time = 0.25f, .isCheckStop = true,
-                                 .isForceShowNPC = true});
+  const bool moved =
+      ExploreManage::GI()->goToPos(list_N.first()->Position, {.isCheckSame = true,
+                                                              .isAni = true,
+                                                              ._a = [this] { DoListPos(); },
+                                                              .delay = delay,
+                                                              .time = 0.25f,
+                                                              .isCheckStop = true,
+                                                              .isForceShowNPC = true});
   if (moved) stepSound();
   return moved;
 }

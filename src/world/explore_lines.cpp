@@ -29,8 +29,9 @@ void ExploreManage::autoCreateLine() {
 
 bool ExploreManage::isHaveLine(Vec2 from, Vec2 to) const {
   const auto leads = [this](Vec2 a, Vec2 b) {
-    return bool(m_dicMovePath.get(getPosS(a)).find(
-        [&](const Ptr<ExplorePosClass>& way) { return way->fromPos == a && way->toPos == b; }));
+    return bool(m_dicMovePath.get(getPosS(a)).find([&](const Ptr<ExplorePosClass>& way) {
+      return way->fromPos == a && way->toPos == b;
+    }));
   };
   return leads(from, to) || leads(to, from);
 }
@@ -51,8 +52,8 @@ void ExploreManage::addToDicPath(Vec2 from, Vec2 to, const Ref<ExploreLine>& lin
 }
 
 // From edge to edge of the two cells; its picture begins at the line's place and runs to the right.
-Ref<ExploreLine> ExploreManage::makeLine(const ExploreKuangClick& from,
-                                         const ExploreKuangClick& to, Object* on) const {
+Ref<ExploreLine> ExploreManage::makeLine(const ExploreKuangClick& from, const ExploreKuangClick& to,
+                                         Object* on) const {
   const Vec2 a = from.object()->position(), b = to.object()->position();
   const Vec2 way{sign(b.x - a.x), sign(b.y - a.y)};
   const Sprite& cell = from.object()->need<Sprite>();

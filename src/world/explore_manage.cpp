@@ -1,11 +1,11 @@
-#include "core/root/manage.h"
 #include "world/explore_manage.h"
 
 #include "activities/rules/illusion.h"
 #include "core/json.h"
+#include "core/root/manage.h"
 #include "ui/click_guide.h"
-#include "world/rules/manage_explore_data.h"
 #include "world/npc_button.h"
+#include "world/rules/manage_explore_data.h"
 
 void ExploreManage::onCreate() {
   m_oManageExplore = this;

@@ -3,10 +3,10 @@
 #include "engine/controls.h"
 #include "engine/template.h"
 #include "world/day_sky.h"
-#include "world/rules/explore_city.h"
 #include "world/explore_kuang_click.h"
 #include "world/explore_line.h"
 #include "world/explore_map.h"
+#include "world/rules/explore_city.h"
 #include "world/rules/explore_pos.h"
 #include "world/rules/player_move.h"
 
@@ -15,12 +15,12 @@ struct ShiLiData;
 
 // How the player gets to a place.
 struct MoveHow {
-  bool isCheckMoveTo = false;  // only along a line
-  bool isCheckSame = false;    // not to where he stands already
-  bool isAni = false;          // the map slides there
+  bool isCheckMoveTo = false;     // only along a line
+  bool isCheckSame = false;       // not to where he stands already
+  bool isAni = false;             // the map slides there
   std::function<void()> _a = {};  // runs when it has arrived
   float delay = 0, time = 0;
-  bool isCheckStop = false;  // somebody may hold him back
+  bool isCheckStop = false;     // somebody may hold him back
   bool isAuto = false;          // a step of a longer walk
   bool isForceShowNPC = false;  // shows who is there also when `_a` is given
 };

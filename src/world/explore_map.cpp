@@ -37,8 +37,8 @@ Vec2 ExploreMap::inView(Vec2 place) const {
                                   float(map.uPerPosY), view->height - cell.height)};
 }
 
-void ExploreMap::LookAtGo(ExploreKuangClick* cell, bool isAni, std::function<void()> a,
-                          float delay, float time) {
+void ExploreMap::LookAtGo(ExploreKuangClick* cell, bool isAni, std::function<void()> a, float delay,
+                          float time) {
   m_oKuang = cell;
   const Vec2 to = placeFor(*cell);
   if (!isAni) {

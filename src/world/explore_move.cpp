@@ -1,9 +1,9 @@
 // How the player gets from place to place, and what holds him back.
 #include "activities/rules/illusion.h"
 #include "base/log.h"
-#include "core/root/manage.h"
 #include "core/kv.h"
 #include "core/not_built.h"
+#include "core/root/manage.h"
 #include "core/toast.h"
 #include "data/manage_save.h"
 #include "persons/rules/manage_person.h"
@@ -137,9 +137,11 @@ Start startOf(const Ptr<PlayerMoveC>& move) {
 void ExploreManage::DayStart(const Ptr<PlayerMoveC>& move) {
   const bool hasCell = move && move->x != -10000 && move->y != -10000;
   if (hasCell) {
-    goToPos({float(move->x), float(move->y)},
-            {.isAni = move->m_fDelayTime != 0, ._a = move->m_oEndCB, .delay = move->m_fDelayTime,
-             .time = move->m_fMoveTime, .isCheckStop = true});
+    goToPos({float(move->x), float(move->y)}, {.isAni = move->m_fDelayTime != 0,
+                                               ._a = move->m_oEndCB,
+                                               .delay = move->m_fDelayTime,
+                                               .time = move->m_fMoveTime,
+                                               .isCheckStop = true});
   }
   // Wherever he was sent, he must stand somewhere.
   if (!hasCell || !m_oSelKuang) {

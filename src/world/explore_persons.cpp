@@ -7,11 +7,11 @@
 #include "data/manage_save.h"
 #include "faction/shi_li_ma.h"
 #include "interact/character_manage.h"
+#include "persons/rules/manage_person.h"
 #include "ui/chat_window.h"
 #include "world/explore_manage.h"
 #include "world/map_widgets.h"
 #include "world/npc_button.h"
-#include "persons/rules/manage_person.h"
 
 void ExploreManage::initCharacterPosD() {
   ExplorePosDataManage::m_sExplorePosDataManage = m_oMEP;
@@ -123,8 +123,7 @@ Ptr<MC_ActionOne_D> meetingOf(const Ptr<ExplorePosC_One_D>& one) {
   const auto& actions = ManageCharacterAction::GI();
   if (!actions) return {};
   if (auto node = actions->getPriorityAction(one->name, one)) return node;
-  return actions->getActionByNameFriend(one->name,
-                                        toInt(ManageSave::GI()->getFriend(one->name)));
+  return actions->getActionByNameFriend(one->name, toInt(ManageSave::GI()->getFriend(one->name)));
 }
 
 int countPersons(const List<Ptr<ExplorePosC_One_D>>& all) {

@@ -6,10 +6,10 @@
 #include "core/tools.h"
 #include "data/manage_explains.h"
 #include "data/manage_save.h"
+#include "data/ui_fun.h"
 #include "persons/rules/manage_person.h"
 #include "progression/xiu_lian_manage.h"
 #include "ui/chat_window.h"
-#include "data/ui_fun.h"
 
 void GrubManage::Grub(const Text& s, const Text& id) {
   if (!Manage::isStory()) return LiLianMa::Grub(s, id);

@@ -3,8 +3,9 @@
 
 // The small things around the map.
 
-// A drag or the wheel pans the map, which comes to rest at whole places; a double tap brings the player's place to the
-// middle again. It lies under all cells and hears of drags that begin on them, too.
+// A drag or the wheel pans the map, which comes to rest at whole places; a double tap brings the
+// player's place to the middle again. It lies under all cells and hears of drags that begin on
+// them, too.
 class MapTouch : public Component {
  public:
   static Ref<MapTouch> GI() { return m_sMapTouch; }

@@ -60,8 +60,8 @@ void NPCButton::onClick() {
 void NPCButton::openPopup(CW_TypeEnum type, const Any& data, bool isHjCheck) {
   Ref<CharacterManage> persons = CharacterManage::GI();
   if (!persons) return;
-  persons->ShowCharacterWin(persons->getDByName(m_oData->name), false, m_oData, false, type, data, 0,
-                            true, false, isHjCheck);
+  persons->ShowCharacterWin(persons->getDByName(m_oData->name), false, m_oData, false, type, data,
+                            0, true, false, isHjCheck);
 }
 
 void NPC_Win::BackMap() {

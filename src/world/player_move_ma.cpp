@@ -44,9 +44,8 @@ void PlayerMoveMa::end() {
   const List<Ptr<PlayerMoveC>> rest = listC.copy();
   const bool reset = isReset;
   Close();
-  ManageWS4Normal::WS_F_PDFB_Enter_Left(true, toText(rest.first()->toPart), [rest, reset] {
-    ShowPlayerMove(rest, reset);
-  });
+  ManageWS4Normal::WS_F_PDFB_Enter_Left(true, toText(rest.first()->toPart),
+                                        [rest, reset] { ShowPlayerMove(rest, reset); });
 }
 
 void PlayerMoveMa::Close() {
@@ -59,6 +58,7 @@ void ShowPlayerMove(const List<Ptr<PlayerMoveC>>& moves, bool isReset) {
   for (const Ptr<PlayerMoveC>& m : moves) {
     logInfo(format("ShowPlayerMove {0} {1} {2}", m->toPart, m->x, m->y));
   }
-  openWindow<PlayerMoveMa>({.file = "world/player_move", .place = WindowKind::Normal, .placedFirst = true},
-                           [&](PlayerMoveMa& window) { window.ShowList(moves, isReset); });
+  openWindow<PlayerMoveMa>(
+      {.file = "world/player_move", .place = WindowKind::Normal, .placedFirst = true},
+      [&](PlayerMoveMa& window) { window.ShowList(moves, isReset); });
 }

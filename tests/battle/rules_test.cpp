@@ -113,7 +113,9 @@ TEST_F(Arena, InnerPowersAbsorbForQi) {
     float rate;
     int hit, qi, left, cost;
   };
-  for (const Case& c : {Case{2, 100, 1000, 50, 25}, {2, 100, 250, 100, 0}, {10, 1, 1000, 1, 0},
+  for (const Case& c : {Case{2, 100, 1000, 50, 25},
+                        {2, 100, 250, 100, 0},
+                        {10, 1, 1000, 1, 0},
                         {10, 3, 1000, 2, 1}}) {
     Ptr<BattleRoleData> a = fighter("甲", 100, c.hit), b = fighter("乙", 500);
     b->max_mp = 1000;

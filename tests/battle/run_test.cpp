@@ -67,7 +67,8 @@ TEST_F(Arena, ABattleThatNobodyWatchesEndsWhateverThePlayerWouldChoose) {
   EXPECT_EQ(mb_->getFirstIA()->oRecData->m_aryRunRoleD.count(), 3);
   // Nobody can win this one.
   expectErrors(1);
-  const MB_RecData& rec = fight(record({fighter("甲", 100, 0, 9, 0)}, {fighter("乙", 100, 0, 9, 0)}));
+  const MB_RecData& rec =
+      fight(record({fighter("甲", 100, 0, 9, 0)}, {fighter("乙", 100, 0, 9, 0)}));
   EXPECT_TRUE(mb_->getFirstIA()->bIsOver);
   EXPECT_FALSE(rec.isLeftWin);
 }
@@ -85,14 +86,14 @@ TEST_F(Arena, OnlyShownBattlesEndWithTheDay) {
 
 TEST_F(Arena, RecordsThatCannotBeFoughtAreRefused) {
   using Spoil = void (*)(MB_RecData&);
-  for (Spoil spoil : std::initializer_list<Spoil>{
-           [](MB_RecData& r) { r.m_aryRunRoleD = New; },
-           [](MB_RecData& r) { r.m_aryRunRoleD.removeAt(2); },
-           [](MB_RecData& r) { r.m_aryRunRoleD[1]->m_uIdx = -1; },
-           [](MB_RecData& r) { r.m_aryRunRoleD[1]->m_uIdx = 7; },
-           [](MB_RecData& r) { r.m_aryRunRoleD[1] = r.m_aryRunRoleD[0]; },
-           [](MB_RecData& r) { r.m_aryRunRoleD[0]->max_hp = 0; },
-           [](MB_RecData& r) { r.m_arySequenceAction.add(New); }}) {
+  for (Spoil spoil :
+       std::initializer_list<Spoil>{[](MB_RecData& r) { r.m_aryRunRoleD = New; },
+                                    [](MB_RecData& r) { r.m_aryRunRoleD.removeAt(2); },
+                                    [](MB_RecData& r) { r.m_aryRunRoleD[1]->m_uIdx = -1; },
+                                    [](MB_RecData& r) { r.m_aryRunRoleD[1]->m_uIdx = 7; },
+                                    [](MB_RecData& r) { r.m_aryRunRoleD[1] = r.m_aryRunRoleD[0]; },
+                                    [](MB_RecData& r) { r.m_aryRunRoleD[0]->max_hp = 0; },
+                                    [](MB_RecData& r) { r.m_arySequenceAction.add(New); }}) {
     Ptr<MB_RecData> rec = record({fighter("甲"), fighter("乙")}, {fighter("丙")});
     spoil(*rec);
     expectErrors(1);
@@ -164,7 +165,8 @@ TEST_F(Arena, AFighterFollowsHisRules) {
   Ptr<MB_RecData> rec = record({a}, {b, c});
   Ptr<Battle_PD_AI> rules = New;
   rules->idx_gf_AI = {"一", "二"};
-  auto rule = make<Battle_OneAI>(Battle_OneType_E::进攻技能, Battle_OneAI_E::优先选择气血最少的目标, 0);
+  auto rule =
+      make<Battle_OneAI>(Battle_OneType_E::进攻技能, Battle_OneAI_E::优先选择气血最少的目标, 0);
   rules->dicOneAI.set("进攻技能", rule);
   rec->m_oLeftAI = New;
   rec->m_oLeftAI->dicAI.set("甲", rules);

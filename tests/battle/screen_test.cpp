@@ -1,3 +1,5 @@
+#include "engine/screen.h"
+
 #include "battle/action_btn.h"
 #include "battle/arena.h"
 #include "battle/attack_effects.h"
@@ -6,7 +8,6 @@
 #include "battle/player_control.h"
 #include "core/json.h"
 #include "engine/draw/canvas.h"
-#include "engine/screen.h"
 #include "engine/template.h"
 #include "minigames/quan_manage.h"
 
@@ -176,7 +177,8 @@ TEST_F(BattleScreen, ARecordedComboStrikesTwice) {
 }
 
 TEST_F(BattleScreen, GatheredHitsShowOneLabelForEachAttacker) {
-  watch({fighter("甲", 100, 20, 0, 0)}, {fighter("乙", 100, 20, 0, 0), fighter("丙", 100, 20, 0, 0)});
+  watch({fighter("甲", 100, 20, 0, 0)},
+        {fighter("乙", 100, 20, 0, 0), fighter("丙", 100, 20, 0, 0)});
   const auto panel = [&](const char* key) -> BattleRoleV& {
     return *mb_->getFirstIA()->getBR(key)->m_oBRV;
   };

@@ -54,7 +54,8 @@ class Month : public Arena {
   }
 };
 
-// Ninety points of work: a turn on the mat brings the body 14, the spirit 22; a coffin 1,500 copper.
+// Ninety points of work: a turn on the mat brings the body 14, the spirit 22; a coffin 1,500
+// copper.
 TEST_F(Month, IsWonByEverySensibleTraining) {
   const std::pair<const char*, Player> ways[] = {
       {"the body", {1340, 80, {"顺手一砖"}}},
@@ -85,8 +86,7 @@ TEST_F(Month, IsWonWithTwoFriendsByWhoeverOnlyTalksAndWorks) {
 // Whoever trains finds a stronger beast every few days that he can beat now.
 TEST_F(Month, BringsOneBeastAfterTheOther) {
   int strength = 60;
-  for (const char* beast :
-       {"黄鼠狼", "癞皮狗", "竹叶青", "冰獭", "独眼狼", "熊瞎子", "泥胎山神"}) {
+  for (const char* beast : {"黄鼠狼", "癞皮狗", "竹叶青", "冰獭", "独眼狼", "熊瞎子", "泥胎山神"}) {
     const int before = strength;
     const auto isWon = [&] {
       return wins({double(strength), double(strength), {"顺手一砖"}, {"杀猪刀"}}, {}, beast) >= 15;

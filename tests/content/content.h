@@ -1,6 +1,7 @@
 #pragma once
-#include <boost/json.hpp>
 #include <gtest/gtest.h>
+
+#include <boost/json.hpp>
 #include <filesystem>
 #include <fstream>
 #include <map>
@@ -15,7 +16,8 @@
 namespace content {
 namespace json = boost::json;
 
-// What is wrong with the content. A test adds every fault it finds and fails once, with all of them.
+// What is wrong with the content. A test adds every fault it finds and fails once, with all of
+// them.
 class Faults {
  public:
   ~Faults() {

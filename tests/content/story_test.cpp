@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <functional>
+
 #include "content/content.h"
 
 using namespace content;
@@ -63,8 +64,10 @@ bool isJoined(const std::map<Cell, Place>& map, Cell a, Cell b) {
 }
 
 std::vector<Cell> neighbours(Cell c) {
-  return {{c.first + 1, c.second}, {c.first - 1, c.second},
-          {c.first, c.second + 1}, {c.first, c.second - 1}};
+  return {{c.first + 1, c.second},
+          {c.first - 1, c.second},
+          {c.first, c.second + 1},
+          {c.first, c.second - 1}};
 }
 
 Cell cellOf(const json::value& row, std::string_view field) {
@@ -72,7 +75,9 @@ Cell cellOf(const json::value& row, std::string_view field) {
   return {int(pos.at(0).to_number<double>()), int(pos.at(1).to_number<double>())};
 }
 
-bool startsWith(const std::string& text, const std::string& with) { return text.rfind(with, 0) == 0; }
+bool startsWith(const std::string& text, const std::string& with) {
+  return text.rfind(with, 0) == 0;
+}
 
 // Everything that can be said and done in the chapter, with the person that each node belongs to.
 struct Talk {
@@ -114,7 +119,8 @@ std::set<std::string> mostAtOnce(const std::vector<json::value>& entries) {
       if (past >> bit++ & 1) happened.insert(flag);
     auto holds = [&](const std::string& flag) { return happened.count(flag) > 0; };
     for (const json::value& row : entries) {
-      std::vector<std::string> shown = texts(row, "ShowCondiK"), hidden = texts(row, "UnShowCondiK");
+      std::vector<std::string> shown = texts(row, "ShowCondiK"),
+                               hidden = texts(row, "UnShowCondiK");
       if (std::all_of(shown.begin(), shown.end(), holds) &&
           (hidden.empty() || !std::all_of(hidden.begin(), hidden.end(), holds)))
         names.insert(text(row, "name"));
@@ -139,17 +145,18 @@ std::set<std::string> fighterNames() {
 
 std::map<std::string, json::value> items() {
   std::map<std::string, json::value> result;
-  for (const auto& [id, row] : rows("1/config_explain.json")) result.emplace(text(row, "name"), row);
+  for (const auto& [id, row] : rows("1/config_explain.json"))
+    result.emplace(text(row, "name"), row);
   return result;
 }
 
 // The words that an outcome can carry besides the names of things.
 const std::set<std::string> kOutcomes = {
-    "关闭对话框", "子窗口",   "战斗",       "请教",     "炼体",       "修真",     "休息",
-    "强化武器",   "强化铠甲", "强化头盔",   "强化鞋子",
-    "下回合",     "铁匠交易", "赌馆老板赌", "加入队伍", "遣散",       "好友度",   "铜钱",
-    "帮忙_铜钱",  "行动力",   "恢复气血",   "炼体增加", "修真增加",   "立场",     "城北深挖",
-    "战胜凌霸",   "游戏失败", "缴纳保护费", "保护费失败", "青竹帮帮众"};
+    "关闭对话框", "子窗口",     "战斗",     "请教",       "炼体",       "修真",
+    "休息",       "强化武器",   "强化铠甲", "强化头盔",   "强化鞋子",   "下回合",
+    "铁匠交易",   "赌馆老板赌", "加入队伍", "遣散",       "好友度",     "铜钱",
+    "帮忙_铜钱",  "行动力",     "恢复气血", "炼体增加",   "修真增加",   "立场",
+    "城北深挖",   "战胜凌霸",   "游戏失败", "缴纳保护费", "保护费失败", "青竹帮帮众"};
 }  // namespace
 
 TEST(Story, EveryPlaceCanBeReached) {
@@ -198,8 +205,7 @@ TEST(Story, EveryPersonStandsOnThePlaceAndHasSomethingToSay) {
     if (!row.as_object().contains("priorityName"))
       for (int f = int(number(row, "minFriend")); f <= number(row, "maxFriend"); ++f)
         friendships[text(row, "name")].insert(f);
-    else if (list(row, "priorityName").empty())
-      always.insert(text(row, "name"));
+    else if (list(row, "priorityName").empty()) always.insert(text(row, "name"));
   }
   std::map<int, std::map<Cell, std::vector<json::value>>> crowd;
   for (const auto& [id, row] : rows(kPositions)) {
@@ -283,8 +289,7 @@ TEST(Story, WhatIsGivenTakenAndAskedForExists) {
   std::set<std::string> set, asked, places;
   for (const auto& [cell, place] : placesOf(kPlaces)) places.insert(keyOf(cell));
   auto ask = [&](const std::string& file, std::string_view id, const std::string& condition) {
-    if (startsWith(condition, "副本_"))
-      asked.insert(condition.substr(7));
+    if (startsWith(condition, "副本_")) asked.insert(condition.substr(7));
     else if (startsWith(condition, "拥有物品_")) {
       if (!goods.count(condition.substr(13))) faults.add(file, id, condition + ": no such thing");
     } else if (startsWith(condition, "pos_")) {
@@ -298,8 +303,7 @@ TEST(Story, WhatIsGivenTakenAndAskedForExists) {
   };
   for (const auto& [id, row] : talk.nodes) {
     for (const std::string& key : texts(row, "rewardName")) {
-      if (startsWith(key, "副本添加_"))
-        set.insert(key.substr(13));
+      if (startsWith(key, "副本添加_")) set.insert(key.substr(13));
       else if (!startsWith(key, "副本删除_") && !kOutcomes.count(key) &&
                (!goods.count(key) || text(goods[key], "type").empty()))
         faults.add(kTalk, id, "gives " + key + ", which is no thing and no outcome");
@@ -326,8 +330,10 @@ TEST(Story, WhatIsGivenTakenAndAskedForExists) {
   std::set<std::string> shops, digs, sellers, finds;
   for (const auto& [id, row] : talk.nodes)
     for (const std::string& key : texts(row, "rewardName")) {
-      if (key == "铁匠交易") shops.insert(talk.owners[std::string(id)].begin(), talk.owners[std::string(id)].end());
-      if (key == "城北深挖") digs.insert(talk.owners[std::string(id)].begin(), talk.owners[std::string(id)].end());
+      if (key == "铁匠交易")
+        shops.insert(talk.owners[std::string(id)].begin(), talk.owners[std::string(id)].end());
+      if (key == "城北深挖")
+        digs.insert(talk.owners[std::string(id)].begin(), talk.owners[std::string(id)].end());
     }
   for (const auto& [name, row] : goods) {
     for (const std::string& seller : texts(row, "sellName")) sellers.insert(seller);
@@ -336,7 +342,8 @@ TEST(Story, WhatIsGivenTakenAndAskedForExists) {
   for (const std::string& name : shops)
     if (!sellers.count(name)) faults.add(kTalk, name, "keeps a shop without goods");
   for (const std::string& name : sellers)
-    if (personNames().count(name) && !shops.count(name)) faults.add(kTalk, name, "has goods, but no shop");
+    if (personNames().count(name) && !shops.count(name))
+      faults.add(kTalk, name, "has goods, but no shop");
   for (const std::string& name : digs)
     if (!finds.count(name)) faults.add(kTalk, name, "hides nothing");
 }
@@ -375,7 +382,8 @@ TEST(Story, EveryHoldEnds) {
   for (const auto& [id, row] : rows(kPositions)) {
     int day = int(number(row, "uDay", 1));
     if (!flag(row, "isStopAction") || day == kLastDay) continue;
-    if (!flag(row, "isPassDayRemove")) faults.add(kPositions, id, "holds the player for more than a day");
+    if (!flag(row, "isPassDayRemove"))
+      faults.add(kPositions, id, "holds the player for more than a day");
     const json::value* first = nullptr;
     for (const auto& [node, words] : talk.nodes)
       if (text(words, "name") == text(row, "name") && words.as_object().contains("priorityName") &&
@@ -391,7 +399,8 @@ TEST(Story, EveryHoldEnds) {
     }
     for (const std::string& to : texts(*first, "resultTo")) {
       std::vector<std::string> ran = texts(talk.nodes[to], "posTo");
-      if (!std::count(ran.begin(), ran.end(), id)) faults.add(kTalk, to, "doesn't let the player go");
+      if (!std::count(ran.begin(), ran.end(), id))
+        faults.add(kTalk, to, "doesn't let the player go");
     }
   }
 }
@@ -408,29 +417,35 @@ TEST(Story, TheLastFightWaitsAtTheDoorOnTheLastDay) {
   for (const auto& [id, row] : talk.nodes) {
     if (!list(row, "battleEndTo").empty() && talk.owners[std::string(id)].count("凌霸")) {
       std::vector<std::string> ends = texts(row, "battleEndTo");
-      std::string won = json::serialize(talk.nodes[ends[0]]), lost = json::serialize(talk.nodes[ends[1]]);
-      if (won.find("\"战胜凌霸\"") == won.npos) faults.add(kTalk, ends[0], "doesn't open chapter 2");
-      if (lost.find("\"游戏失败\"") == lost.npos) faults.add(kTalk, ends[1], "doesn't end the game");
+      std::string won = json::serialize(talk.nodes[ends[0]]),
+                  lost = json::serialize(talk.nodes[ends[1]]);
+      if (won.find("\"战胜凌霸\"") == won.npos)
+        faults.add(kTalk, ends[0], "doesn't open chapter 2");
+      if (lost.find("\"游戏失败\"") == lost.npos)
+        faults.add(kTalk, ends[1], "doesn't end the game");
       if ((won + lost).find("rewardRand") != won.npos) faults.add(kTalk, id, "pays nothing");
     }
     if (text(row, "name") != "凌霸") continue;
     std::vector<std::string> when = texts(row, "priorityName");
     bool isLast = std::count(when.begin(), when.end(), "Day31") > 0;
     bool canFight = false;
-    for (const std::string& to : texts(row, "resultTo")) canFight |= !list(talk.nodes[to], "battleEndTo").empty();
+    for (const std::string& to : texts(row, "resultTo"))
+      canFight |= !list(talk.nodes[to], "battleEndTo").empty();
     if (canFight != isLast) faults.add(kTalk, id, "the fight belongs to day 31 and only there");
   }
   auto has = [&](const std::string& person, std::vector<std::string> words) {
     for (const auto& [id, row] : talk.nodes) {
       std::vector<std::string> buttons = texts(row, "actionText");
       if (text(row, "name") == person && std::all_of(words.begin(), words.end(), [&](auto& w) {
-            return std::count(buttons.begin(), buttons.end(), w) > 0; }))
+            return std::count(buttons.begin(), buttons.end(), w) > 0;
+          }))
         return;
     }
     faults.add(kTalk, person, "lacks " + words[0] + " …");
   };
   has("蒲团", {"炼体", "修真", "休息", "下回合"});
-  if (texts(talk.nodes["100002"], "actionText") != std::vector<std::string>{"加入队伍", "遣散", "返回"})
+  if (texts(talk.nodes["100002"], "actionText") !=
+      std::vector<std::string>{"加入队伍", "遣散", "返回"})
     faults.add(kGeneral, "100002", "has other buttons than the party knows");
 }
 
@@ -438,8 +453,10 @@ TEST(Story, EveryDayBringsANewRumour) {
   Faults faults;
   std::set<int> days;
   for (const auto& [id, row] : rows(kEvents)) {
-    if (!days.insert(int(number(row, "Day"))).second) faults.add(kEvents, id, "hides another rumour");
-    if (text(row, "from").empty() != text(row, "text").empty()) faults.add(kEvents, id, "is half a rumour");
+    if (!days.insert(int(number(row, "Day"))).second)
+      faults.add(kEvents, id, "hides another rumour");
+    if (text(row, "from").empty() != text(row, "text").empty())
+      faults.add(kEvents, id, "is half a rumour");
   }
   if (days.size() < 12) faults.add(kEvents, "-", "needs rumours on twelve days");
 }
@@ -461,7 +478,8 @@ TEST(Story, TextsArePunctuated) {
     if (words.size() < 3 || !kEnds.count(words.substr(words.size() - 3)))
       faults.add(file, id, "has no end: " + words);
   };
-  for (const std::string& file : {kTalk, kGeneral, std::string("2/config_character_action_2_1.json")})
+  for (const std::string& file :
+       {kTalk, kGeneral, std::string("2/config_character_action_2_1.json")})
     for (const auto& [id, row] : rows(file)) {
       for (const std::string& line : texts(row, "speakText")) check(file, id, line);
       if (!text(row, "showText").empty()) check(file, id, text(row, "showText"));

@@ -45,7 +45,8 @@ TEST(Tables, EveryFileHoldsRowsThatKnowTheirKey) {
   Faults faults;
   std::set<std::string> found;
   for (std::string folder : {"1", "2", "3", "100", "Battle", "General"}) {
-    std::filesystem::path path = std::filesystem::path(platform::assetsFolder().str()) / "tables" / folder;
+    std::filesystem::path path =
+        std::filesystem::path(platform::assetsFolder().str()) / "tables" / folder;
     if (!std::filesystem::exists(path)) continue;
     for (const auto& entry : std::filesystem::directory_iterator(path)) {
       std::string file = folder + "/" + entry.path().filename().string();
@@ -57,23 +58,43 @@ TEST(Tables, EveryFileHoldsRowsThatKnowTheirKey) {
           faults.add(file, key, "has the id " + text(row, "id"));
     }
   }
-  for (std::string file :
-       {"1/config_explain.json", "1/config_goods.json", "1/config_jingjie.json",
-        "1/config_dati.json", "2/config_huanjing.json", "100/config_fuben.json",
-        "100/config_lianqi.json", "100/config_taozhuang.json", "100/config_zm_npc.json",
-        "100/config_zm_skills.json", "Battle/config_wugong.json", "Battle/config_ng_shuxing.json",
-        "Battle/config_battle_buff.json", "Battle/config_persons.json",
-        "General/config_XingGe.json", "General/config_wuhang.json", "General/config_tianfu.json",
-        "General/config_map_cost.json", "General/config_map_research.json",
-        "General/config_f_huanjing.json", "General/config_sever_info.json",
-        "General/config_more_game.json", "General/config_game_LJ_GenD.json",
-        "General/config_leichong.json", "General/config_f_qiyu.json",
-        "General/config_total_rank.json", "General/config_chenghao.json",
-        "General/config_LiChang.json", "General/config_update_log.json",
-        "General/config_task_info.json", "General/config_task_system.json",
-        "General/config_begin_tutorial.json", "General/config_begin_yindao.json",
-        "General/config_touxiang.json", "General/config_generate_map.json",
-        "General/config_zhizi.json", "General/config_wugongLV.json"})
+  for (std::string file : {"1/config_explain.json",
+                           "1/config_goods.json",
+                           "1/config_jingjie.json",
+                           "1/config_dati.json",
+                           "2/config_huanjing.json",
+                           "100/config_fuben.json",
+                           "100/config_lianqi.json",
+                           "100/config_taozhuang.json",
+                           "100/config_zm_npc.json",
+                           "100/config_zm_skills.json",
+                           "Battle/config_wugong.json",
+                           "Battle/config_ng_shuxing.json",
+                           "Battle/config_battle_buff.json",
+                           "Battle/config_persons.json",
+                           "General/config_XingGe.json",
+                           "General/config_wuhang.json",
+                           "General/config_tianfu.json",
+                           "General/config_map_cost.json",
+                           "General/config_map_research.json",
+                           "General/config_f_huanjing.json",
+                           "General/config_sever_info.json",
+                           "General/config_more_game.json",
+                           "General/config_game_LJ_GenD.json",
+                           "General/config_leichong.json",
+                           "General/config_f_qiyu.json",
+                           "General/config_total_rank.json",
+                           "General/config_chenghao.json",
+                           "General/config_LiChang.json",
+                           "General/config_update_log.json",
+                           "General/config_task_info.json",
+                           "General/config_task_system.json",
+                           "General/config_begin_tutorial.json",
+                           "General/config_begin_yindao.json",
+                           "General/config_touxiang.json",
+                           "General/config_generate_map.json",
+                           "General/config_zhizi.json",
+                           "General/config_wugongLV.json"})
     if (!found.count(file)) faults.add(file, "-", "missing, the game can't start");
 }
 
@@ -151,15 +172,20 @@ TEST(Tables, CatalogueHasWhatTheGameAsksFor) {
   auto items = byName(kItems);
   auto needs = [&](const std::string& name, const std::string& type) {
     auto it = items.find(name);
-    if (it == items.end())
-      faults.add(kItems, name, "missing");
-    else if (text(it->second, "type") != type)
-      faults.add(kItems, name, "is no " + type);
+    if (it == items.end()) faults.add(kItems, name, "missing");
+    else if (text(it->second, "type") != type) faults.add(kItems, name, "is no " + type);
   };
-  for (auto [name, type] : std::vector<std::pair<std::string, std::string>>{
-           {"灵草", "植物"}, {"陨铁", "矿石"}, {"灵石", "货币"}, {"绑定灵石", "货币"},
-           {"普通攻击", "武技"}, {"基础内功", "内功"}, {"基础心法", "心法"},
-           {"妹妹的鼓励！", "道具"}, {"疗伤丹", "丹药"}, {"洛阳铲", "任务"}})
+  for (auto [name, type] :
+       std::vector<std::pair<std::string, std::string>>{{"灵草", "植物"},
+                                                        {"陨铁", "矿石"},
+                                                        {"灵石", "货币"},
+                                                        {"绑定灵石", "货币"},
+                                                        {"普通攻击", "武技"},
+                                                        {"基础内功", "内功"},
+                                                        {"基础心法", "心法"},
+                                                        {"妹妹的鼓励！", "道具"},
+                                                        {"疗伤丹", "丹药"},
+                                                        {"洛阳铲", "任务"}})
     needs(name, type);
   for (std::string name : {"灵草", "陨铁"})
     if (items.count(name) && number(items[name], "buyLS") <= 0)
@@ -206,7 +232,8 @@ TEST(Tables, RealmsHaveNoGaps) {
       to = number(row, "to");
       if (to <= number(row, "from") || to >= 2147483648.0) faults.add(kRealms, id, "has a bad end");
       if (number(row, "sub_jj") != stage) faults.add(kRealms, id, "is out of order");
-      if (number(row, "JJ_Idx") != (stage - 1) / 9 + 1) faults.add(kRealms, id, "has a wrong realm");
+      if (number(row, "JJ_Idx") != (stage - 1) / 9 + 1)
+        faults.add(kRealms, id, "has a wrong realm");
       if ((number(row, "from") > 9999) != (stage >= 18)) faults.add(kRealms, id, "is a wrong cap");
       if (stage == 18 && to != 12000) faults.add(kRealms, id, "has to end at 12000");
       if (track == 0 || stage < 18) continue;
@@ -221,13 +248,15 @@ TEST(Tables, RealmsHaveNoGaps) {
 
 TEST(Tables, BandsCoverEveryValue) {
   Faults faults;
-  const std::string aptitudes = "General/config_zhizi.json", stances = "General/config_LiChang.json";
+  const std::string aptitudes = "General/config_zhizi.json",
+                    stances = "General/config_LiChang.json";
   std::set<std::string> names;
   for (int track : {0, 1}) {
     double to = 0;
     for (const auto& [id, row] : rows(aptitudes)) {
       if (number(row, "type") != track) continue;
-      if (number(row, "from") != to) faults.add(aptitudes, id, "doesn't begin where the last ended");
+      if (number(row, "from") != to)
+        faults.add(aptitudes, id, "doesn't begin where the last ended");
       if (!names.insert(text(row, "name")).second) faults.add(aptitudes, id, "has a name twice");
       to = number(row, "to");
     }
@@ -319,9 +348,11 @@ TEST(Tables, PersonsKnowOnlyWhatExists) {
     }
     if (number(row, "m_uBodyExp") <= 0 || number(row, "m_uXiuZhenExp") <= 0)
       faults.add(kPersons, key, name + " has no strength");
-    for (auto [slot, kind] : std::vector<std::pair<std::string, std::string>>{
-             {"m_sWaiGong1", "武技"}, {"m_sWaiGong2", "法术"}, {"m_sZhuNeiG", "内功"},
-             {"m_sFuNeiG", "心法"}}) {
+    for (auto [slot, kind] :
+         std::vector<std::pair<std::string, std::string>>{{"m_sWaiGong1", "武技"},
+                                                          {"m_sWaiGong2", "法术"},
+                                                          {"m_sZhuNeiG", "内功"},
+                                                          {"m_sFuNeiG", "心法"}}) {
       if (text(row, slot).empty()) continue;
       auto [art, level] = artAndLevel(text(row, slot));
       if (!items.count(art) || text(items[art], "type") != kind)
@@ -341,7 +372,8 @@ TEST(Tables, PersonsKnowOnlyWhatExists) {
   for (const auto& [name, row] : traits)
     for (const char* feeling : {"xg_like", "xg_hate"})
       for (const std::string& other : texts(row, feeling))
-        if (!traits.count(other)) faults.add("General/config_XingGe.json", name, "knows no " + other);
+        if (!traits.count(other))
+          faults.add("General/config_XingGe.json", name, "knows no " + other);
 }
 
 // A shop is a person: its wares name a seller that the person file has.

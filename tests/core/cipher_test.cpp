@@ -1,3 +1,5 @@
+#include "core/cipher.h"
+
 #include <gtest/gtest.h>
 #include <unistd.h>
 
@@ -5,7 +7,6 @@
 
 #include "base/error.h"
 #include "core/cheat_fun.h"
-#include "core/cipher.h"
 #include "core/deployment.h"
 #include "core/files.h"
 

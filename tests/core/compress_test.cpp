@@ -1,3 +1,5 @@
+#include "core/compress.h"
+
 #include <gtest/gtest.h>
 #include <lz4.h>
 
@@ -5,7 +7,6 @@
 
 #include "base/error.h"
 #include "core/cipher.h"
-#include "core/compress.h"
 
 namespace {
 

@@ -1,3 +1,5 @@
+#include "core/http.h"
+
 #include <gtest/gtest.h>
 #include <netinet/in.h>
 #include <sys/socket.h>
@@ -6,7 +8,6 @@
 #include <thread>
 
 #include "base/error.h"
-#include "core/http.h"
 
 namespace {
 

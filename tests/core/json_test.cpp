@@ -30,9 +30,9 @@ struct Guest : BaseData {
   FIELDS_OF(Guest, BaseData, name, hp, day, money, luck, friendly, weather, place, bag, party,
             byDay, byWeather, home, owner, secret)
   FIELD_NOTES(Guest, {"secret", NotInJson}, {"day", OwnDefault, 1},
-              {"rich", 0, 0, [](const void* g) -> double {
-                 return static_cast<const Guest*>(g)->money > 100;
-               }, true})
+              {"rich", 0, 0,
+               [](const void* g) -> double { return static_cast<const Guest*>(g)->money > 100; },
+               true})
 };
 
 void zeroed(Guest& g) {
@@ -56,9 +56,10 @@ TEST(Json, WritesOnlyWhatDiffersFromTheDefault) {
   g->party = {nullptr, New};
   g->party[1]->name = "阿\"飞\"\n";
   zeroed(*g->party[1]);
-  EXPECT_EQ(getObToJosn(g),
-            R"({"name":"","day":0,"money":1.0,"luck":0.1,"bag":[],"party":[null,{"name":"阿\"飞\"\n"}],)"
-            R"("byDay":{"30":2.5},"byWeather":{"雪":0}})");
+  EXPECT_EQ(
+      getObToJosn(g),
+      R"({"name":"","day":0,"money":1.0,"luck":0.1,"bag":[],"party":[null,{"name":"阿\"飞\"\n"}],)"
+      R"("byDay":{"30":2.5},"byWeather":{"雪":0}})");
 }
 
 TEST(Json, KeepsWhatConstructionSetUnlessTheTextSaysMore) {

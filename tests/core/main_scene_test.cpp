@@ -7,17 +7,17 @@
 #include "core/kv.h"
 #include "core/loom.h"
 #include "core/root/manage.h"
-#include "ui/main_screen/time_end_click.h"
 #include "core/time_manage.h"
-#include "ui/manage_color.h"
 #include "data/manage_explains.h"
 #include "data/manage_save.h"
+#include "data/ui_fun.h"
 #include "engine/scene.h"
 #include "engine/services.h"
 #include "engine/template.h"
 #include "net/protocol/ws_enum.h"
 #include "ui/confirm_win.h"
-#include "data/ui_fun.h"
+#include "ui/main_screen/time_end_click.h"
+#include "ui/manage_color.h"
 
 namespace {
 
@@ -48,8 +48,8 @@ TEST_F(MainScene, StartsEveryManagerAndBearsASecondStart) {
   EXPECT_FALSE(Manage::GI()->isShowBattle());
   // Words that stand out in texts; the family takes the colour of crystals, which the scene gives.
   EXPECT_TRUE(UI_Fun::isSameColour(ManageColor::getColorByTag("失败"), UI_Fun::red));
-  EXPECT_TRUE(UI_Fun::isSameColour(ManageColor::getColorByTag("家族"),
-                                   ManageColor::getColorByTag("晶石")));
+  EXPECT_TRUE(
+      UI_Fun::isSameColour(ManageColor::getColorByTag("家族"), ManageColor::getColorByTag("晶石")));
   EXPECT_FALSE(UI_Fun::isSameColour(ManageColor::getColorByTag("晶石"), UI_Fun::white));
   int things = ME::ManageExplains::GI()->oExplainsDataList->data.count();
   EXPECT_GT(things, 100);

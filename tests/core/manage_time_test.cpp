@@ -37,8 +37,8 @@ TEST(DayParts, TheClockWaitsForPlayerAndWorkers) {
   clock->init();
   clock->isPause = false;
   int months = 0;
-  NC::DC().AddO({NC_Msg::monthEnd, [&](const Notification& n) { months = n.data.get<int>(); },
-                 nullptr});
+  NC::DC().AddO(
+      {NC_Msg::monthEnd, [&](const Notification& n) { months = n.data.get<int>(); }, nullptr});
   auto run = [&](int ticks) {
     for (int i = 0; i < ticks; ++i) clock->UpdateOne();
   };

@@ -10,12 +10,13 @@ struct Owner : Counted {};
 
 struct Bus : testing::Test {
   ~Bus() override { NC::DC().Clear(); }
-  void add(const std::string& name, Counted* owner = nullptr,
-           std::function<void()> extra = {}) {
-    NC::DC().AddO({NC_Msg::weekEnd, [this, name, extra](const Notification&) {
+  void add(const std::string& name, Counted* owner = nullptr, std::function<void()> extra = {}) {
+    NC::DC().AddO({NC_Msg::weekEnd,
+                   [this, name, extra](const Notification&) {
                      heard += name;
                      if (extra) extra();
-                   }, owner});
+                   },
+                   owner});
   }
   std::string post() {
     heard.clear();

@@ -1,7 +1,4 @@
-#include "data/manage_setting.h"
-
 #include <gtest/gtest.h>
-
 #include <unistd.h>
 
 #include <filesystem>
@@ -9,6 +6,7 @@
 #include "core/cipher.h"
 #include "core/files.h"
 #include "core/kv.h"
+#include "data/manage_setting.h"
 #include "engine/services.h"
 
 namespace {

@@ -1,10 +1,10 @@
-#include "core/list_tools.h"
 #include "core/tools.h"
 
 #include <gtest/gtest.h>
 
 #include <set>
 
+#include "core/list_tools.h"
 #include "core/rand_name.h"
 #include "core/time_data.h"
 

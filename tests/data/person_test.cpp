@@ -167,7 +167,8 @@ TEST_F(World, ThePartyTakesTwo) {
   EXPECT_TRUE(pd->AddDW(-1, true, "聂铁匠"));
   EXPECT_FALSE(pd->AddDW(-1, true, "叶知秋"));
   EXPECT_FALSE(pd->AddDW(-1, true, "聂铁匠"));
-  EXPECT_EQ(said, (std::vector<Text>{"队友已存在该人物", "队伍人数已超出上限", "队友已存在该人物"}));
+  EXPECT_EQ(said,
+            (std::vector<Text>{"队友已存在该人物", "队伍人数已超出上限", "队友已存在该人物"}));
   EXPECT_EQ(pd->getDW()["1"]->getPD(), person("聂铁匠"));
   EXPECT_TRUE(ManageSave::GI()->getPD_SD("阿飞")->m_dicWG.has("内功"));
   pd->SubDW(person("阿飞")->id, "阿飞");

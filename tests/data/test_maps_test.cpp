@@ -1,7 +1,8 @@
+#include "core/root/test_maps.h"
+
 #include "core/deployment.h"
 #include "core/files.h"
 #include "core/kv.h"
-#include "core/root/test_maps.h"
 #include "data/world.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
 

@@ -193,10 +193,11 @@ TEST(Look, NothingIsBlank) {
 TEST(Look, TilesTellWhatAThingIs) {
   struct {
     const char *name, *kind, *character;
-  } cases[] = {{"松纹木剑", "武器", "剑"}, {"猎户短刀", "", "刀"},    {"养气丹", "丹药", "丹"},
-               {"掌心雷残卷", "", "书"},   {"止血草", "材料", "草"},  {"掌心雷", "法术", "雷"},
-               {"太玄心经", "心法", "气"}, {"青锋剑诀", "武技", "剑"}, {"无名", "铠甲", "甲"},
-               {"x", "", "物"}};
+  } cases[] = {{"松纹木剑", "武器", "剑"}, {"猎户短刀", "", "刀"},
+               {"养气丹", "丹药", "丹"},   {"掌心雷残卷", "", "书"},
+               {"止血草", "材料", "草"},   {"掌心雷", "法术", "雷"},
+               {"太玄心经", "心法", "气"}, {"青锋剑诀", "武技", "剑"},
+               {"无名", "铠甲", "甲"},     {"x", "", "物"}};
   for (auto& c : cases) EXPECT_EQ(tileCharacter(c.name, {.kind = c.kind}), c.character) << c.name;
   EXPECT_EQ(tileColour("任何", {.grade = "天阶"}), palette::gold);
   EXPECT_EQ(tileColour("止血草", {.grade = "水"}), palette::azure);

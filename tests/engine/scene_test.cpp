@@ -150,8 +150,10 @@ TEST_F(SceneTest, DelayedCallsNeverRunInTheFrameThatAsked) {
 TEST_F(SceneTest, RepeatedCallsFollowTheGamesSpeedAndEndWithTheirObject) {
   auto* c = Object::create("timer")->add<Quiet>();
   int ticks = 0, other = 0;
-  c->repeat(0.5f, 0.1f, [&] { ++ticks; }, "tick");
-  c->delay(2, [&] { ++other; }, "other");
+  c->repeat(
+      0.5f, 0.1f, [&] { ++ticks; }, "tick");
+  c->delay(
+      2, [&] { ++other; }, "other");
   frame(0.45f);
   EXPECT_EQ(ticks, 0);
   gameClock::setScale(10);

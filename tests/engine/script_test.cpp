@@ -79,7 +79,8 @@ TEST_F(ScriptTest, HiddenRowsAreScrolledIntoReach) {
 }
 
 TEST_F(ScriptTest, TypesIntoTheTappedField) {
-  Taps& taps = show("<object><input name='name' box='100 100 400 64' placeholder='名字'/></object>");
+  Taps& taps =
+      show("<object><input name='name' box='100 100 400 64' placeholder='名字'/></object>");
   EXPECT_THROW(player.run("type 张三"), ScriptFault);
   player.run("tap 名字");
   player.run("type 张三");
@@ -93,12 +94,17 @@ TEST(AppOptionsTest, ReadsTheCommandLine) {
     return readOptions(int(words.size()), const_cast<char**>(words.data()), out);
   };
   AppOptions o;
-  EXPECT_TRUE(read({"--run", "a.play", "--data", "d", "--fresh", "--seed", "7", "--size", "1080x2400"}, o));
+  EXPECT_TRUE(
+      read({"--run", "a.play", "--data", "d", "--fresh", "--seed", "7", "--size", "1080x2400"}, o));
   EXPECT_EQ(o.script, "a.play");
   EXPECT_EQ(o.seed, 7);
   EXPECT_EQ(o.height, 2400);
-  for (std::vector<const char*> wrong : std::vector<std::vector<const char*>>{
-           {"--run"}, {"--size", "720"}, {"--size", "0x10"}, {"--seed", "x"}, {"--speed", "3"}, {"--fresh"}}) {
+  for (std::vector<const char*> wrong : std::vector<std::vector<const char*>>{{"--run"},
+                                                                              {"--size", "720"},
+                                                                              {"--size", "0x10"},
+                                                                              {"--seed", "x"},
+                                                                              {"--speed", "3"},
+                                                                              {"--fresh"}}) {
     AppOptions unused;
     EXPECT_FALSE(read(wrong, unused)) << wrong[0];
   }

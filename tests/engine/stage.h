@@ -27,9 +27,7 @@ class Stage : public testing::Test {
   static void run(float seconds) {
     for (int i = int(seconds * 60 + 0.5f); i > 0; i--) frame();
   }
-  static void frame(float seconds = 1.f / 60) {
-    Scene::GI().step(seconds);
-  }
+  static void frame(float seconds = 1.f / 60) { Scene::GI().step(seconds); }
   static void tap(Vec2 at) {
     touch::down(at);
     frame();

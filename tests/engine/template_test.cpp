@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "base/colour.h"
 #include "base/log.h"
 #include "base/type_of.h"
-#include "base/colour.h"
 #include "engine/scene.h"
 
 namespace {

@@ -93,8 +93,7 @@ TEST_F(TouchTest, AMovedFingerDragsAndDoesNotClick) {
 TEST_F(TouchTest, TwoQuickClicksAreADoubleClickAndThreeAreNotTwo) {
   ear("e", {0, 0}, 50);
   for (int i = 0; i < 3; i++) tap({0, 0});
-  EXPECT_EQ(Ear::heard,
-            "e:down e:up e:click e:down e:up e:click e:double e:down e:up e:click ");
+  EXPECT_EQ(Ear::heard, "e:down e:up e:click e:down e:up e:click e:double e:down e:up e:click ");
   Ear::heard.clear();
   run(0.5f);
   tap({0, 0});

@@ -26,13 +26,15 @@ TEST_F(CityIncome, ComesFromTheSecondMonthOn) {
   EXPECT_EQ(calendar.getTimeD()->getNum(), 61);
   EXPECT_EQ(copper("秦天"), own + 6000);
   EXPECT_EQ(copper("叶知秋"), others + 6000);
-  EXPECT_TRUE(ChatWindow::GI()->GetText().has("兑换比例为1：1000，通过势力经营在本月收获 6 两白银。"));
+  EXPECT_TRUE(
+      ChatWindow::GI()->GetText().has("兑换比例为1：1000，通过势力经营在本月收获 6 两白银。"));
 
   // Alone he earns twice as much.
   ShiLiMa::YaZhiYeZhiQiu();
   calendar.DayEnd();
   EXPECT_EQ(copper("秦天"), own + 18000);
   EXPECT_EQ(copper("叶知秋"), others + 6000);
-  EXPECT_TRUE(ChatWindow::GI()->GetText().has("管家：启禀帮主，通过势力经营在本月收获 12 两白银。"));
+  EXPECT_TRUE(
+      ChatWindow::GI()->GetText().has("管家：启禀帮主，通过势力经营在本月收获 12 两白银。"));
   EXPECT_EQ(CityMa::GI().GetPlayerCityAddSum(0.5f), 6);
 }

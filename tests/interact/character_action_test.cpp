@@ -1,7 +1,6 @@
-#include "interact/rules/manage_character_action.h"
-
 #include "core/json.h"
 #include "data/world.h"
+#include "interact/rules/manage_character_action.h"
 
 namespace {
 
@@ -77,10 +76,12 @@ TEST_F(Interactions, TheHighestPassingStepSpeaksAndOfEqualOnesTheFirst) {
   Ptr<ExplorePosC_One_D> place = New;
   place->SetPos({3, -2});
   for (const auto& c : cases) {
-    auto all = table(format(
-        R"("1":{id:"1","name":"某","priorityName":[]},"2":{id:"2","name":"某","priority":5,
+    auto all = table(
+        format(
+            R"("1":{id:"1","name":"某","priorityName":[]},"2":{id:"2","name":"某","priority":5,
         "priorityName":[{0}]},"3":{id:"3","name":"某","priority":5,"priorityName":[{0}]})",
-        c.conditions).replace("{id:", "{\"id\":"));
+            c.conditions)
+            .replace("{id:", "{\"id\":"));
     EXPECT_EQ(all->getPriorityAction("某", place)->id, c.passes ? "2" : "1") << c.conditions;
   }
 }

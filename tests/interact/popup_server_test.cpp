@@ -50,7 +50,8 @@ TEST_F(PopupServer, DecidesOnlyWhatIsIts) {
 
 // A reply acts on the popup that has asked, and on no other.
 TEST_F(PopupServer, AnAnswerFindsItsOwnPopup) {
-  const char* step = R"("1":{"id":"1","isNet":true,"rewardName":["铜钱","关闭对话框"],"rewardNum":[5,1]})";
+  const char* step =
+      R"("1":{"id":"1","isNet":true,"rewardName":["铜钱","关闭对话框"],"rewardNum":[5,1]})";
   const double copper = player().m_uTongQian;
   Ref<CharacterWin> win = meet(step);
   press(win, 0);

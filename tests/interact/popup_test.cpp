@@ -71,8 +71,8 @@ TEST_F(Popups, AQuestionAnswersTheFeatureThatAsked) {
     answer = button.str() + win->getPostD().get<Text>().str();
     win->startRemove();
   });
-  Ref<CharacterWin> win = popups().ShowCharacterWin(question, true, nullptr, false,
-                                                    CW_TypeEnum::Default, Text("三个"));
+  Ref<CharacterWin> win =
+      popups().ShowCharacterWin(question, true, nullptr, false, CW_TypeEnum::Default, Text("三个"));
   run(0.3f);
   press(win, 1);
   run(0.3f);
@@ -130,9 +130,9 @@ TEST_F(Popups, APaidStepGivesWhatTheTextSays) {
 
 // What a friend gives back is what his own step says he carries, whatever the chances there.
 TEST_F(Popups, AFriendGivesSomethingBack) {
-  Ref<CharacterWin> win = meet(
-      R"("1":{"id":"1","rewardName":["好友给予"],"rewardNum":[950]})",
-      R"(},"950":{"id":"950","rewardName":["烧鸡"],"rewardNum":[2],"rewardRand":[100])");
+  Ref<CharacterWin> win =
+      meet(R"("1":{"id":"1","rewardName":["好友给予"],"rewardNum":[950]})",
+           R"(},"950":{"id":"950","rewardName":["烧鸡"],"rewardNum":[2],"rewardRand":[100])");
   press(win, 0);
   EXPECT_EQ(player().getGoodsNum("烧鸡"), 2);
   EXPECT_TRUE(wasTold("你获得了 烧鸡 x2。")) << told();
@@ -156,8 +156,8 @@ TEST_F(Popups, TakesWhatStandsInTheField) {
 }
 
 TEST_F(Popups, AnEndOfTheGameEndsTheRewards) {
-  Ref<CharacterWin> win = meet(
-      R"("1":{"id":"1","rewardName":["铜钱","游戏结束","立场"],"rewardNum":[5,1,9]})");
+  Ref<CharacterWin> win =
+      meet(R"("1":{"id":"1","rewardName":["铜钱","游戏结束","立场"],"rewardNum":[5,1,9]})");
   const double copper = player().m_uTongQian;
   press(win, 0);
   EXPECT_EQ(player().m_uTongQian, copper + 5);
@@ -277,7 +277,8 @@ TEST_F(Popups, ACityShowsWhoHoldsIt) {
       "C_Part":1,"ToPart":-1,
       "Population":5000,"Prosperity":80,"appertain":["叶知秋"],"defend":["阿飞","范镖头"]}}})";
   onMap(R"("0":{"id":"0","X0":"世虞城\n城门很高。"})", "");
-  steps(R"("1":{"id":"1","rewardName":["围攻据点"],"rewardNum":[1],"costName":["铜钱"],"costNum":[100]},
+  steps(
+      R"("1":{"id":"1","rewardName":["围攻据点"],"rewardNum":[1],"costName":["铜钱"],"costNum":[100]},
       "900":{"id":"900","name":"查看此地","maxFriend":100,"actionText":["进入","派遣","围攻"],
              "resultTo":["1","1","1"]})");
   Ptr<CharacterOne_D> place = New;
@@ -290,15 +291,18 @@ TEST_F(Popups, ACityShowsWhoHoldsIt) {
   EXPECT_EQ(win->getCharacterName(), "世虞城");
   EXPECT_EQ(join(win->getMCA_OneD()->actionText, " "), "围攻");
   const std::string told = withoutMarkup(win->m_oLabel->text());
-  EXPECT_TRUE(told.starts_with("城门很高。\n\n此地归属:叶知秋\n防御阵法:聚灵阵法(1000)\n"
-                               "本地人口:5000(0)  繁荣度:80")) << told;
+  EXPECT_TRUE(
+      told.starts_with("城门很高。\n\n此地归属:叶知秋\n防御阵法:聚灵阵法(1000)\n"
+                       "本地人口:5000(0)  繁荣度:80"))
+      << told;
   const double copper = player().m_uTongQian;
   press(win, 0);
   run(0.3f);
   ASSERT_EQ(open(), 1);
   win = popups().getTopWin();
   EXPECT_EQ(join(win->getMCA_OneD()->actionText, " "), "阿飞 范镖头 战斗");
-  EXPECT_NE(withoutMarkup(win->m_oLabel->text()).find("此地驻守有:阿飞，范镖头。"), std::string::npos);
+  EXPECT_NE(withoutMarkup(win->m_oLabel->text()).find("此地驻守有:阿飞，范镖头。"),
+            std::string::npos);
   EXPECT_EQ(player().m_uTongQian, copper) << "looking costs nothing";
   press(win, 2);
   EXPECT_TRUE(Manage::GI()->isShowBattle());
@@ -318,8 +322,8 @@ TEST_F(Popups, EveryPopupOfTheChapterFitsTheScreen) {
     about->HJ_Name = "-";  // nobody's name: the record's own step is shown
     about->m_oMCA = step;
     Ref<CharacterWin> win = popups().ShowCharacterWin(
-        about, false, nullptr, false, step->name ? CW_TypeEnum::Default : CW_TypeEnum::子窗口,
-        step, 0, true, false, false, false);
+        about, false, nullptr, false, step->name ? CW_TypeEnum::Default : CW_TypeEnum::子窗口, step,
+        0, true, false, false, false);
     ASSERT_TRUE(win) << id;
     ASSERT_EQ(win->getBtnList().count(), step->actionText.count()) << id;
     const Rect frame = win->m_oFrame->worldBounds();

@@ -1,6 +1,6 @@
-#include "ui/main_screen/time_end_click.h"
 #include "interact/popups.h"
 #include "progression/xiu_lian_manage.h"
+#include "ui/main_screen/time_end_click.h"
 #include "ui/ui_manage.h"
 
 // The player's turns at home: training, resting, and paying for somebody else's training.

@@ -1,9 +1,9 @@
 #include "battle/rules/battle_role_data_a.h"
 #include "battle/rules/calculate.h"
+#include "progression/battle_state_menu.h"
 #include "progression/battle_state_menu_wg.h"
 #include "progression/wu_gong_one_click.h"
 #include "trade/goods.h"
-#include "progression/battle_state_menu.h"
 
 namespace {
 
@@ -112,7 +112,8 @@ TEST_F(Arts, ACompanionKeepsHisPlacesWhenTheStoryGoesOn) {
   touchArt("劈柴刀法");
   const auto after = [](int slot) {
     nextMorning();
-    const auto art = Calculate::getBRD_ByPData(person("叶知秋"), true)->getAction()->getWGByIdx(slot);
+    const auto art =
+        Calculate::getBRD_ByPData(person("叶知秋"), true)->getAction()->getWGByIdx(slot);
     return art ? art->m_sName : Text("无");
   };
   EXPECT_EQ(after(1), "劈柴刀法");

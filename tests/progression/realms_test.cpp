@@ -1,9 +1,8 @@
-#include "progression/rules/xiu_lian_jing_jie.h"
-
 #include "core/json.h"
 #include "data/world.h"
 #include "progression/rules/tian_fu_data.h"
 #include "progression/rules/wu_xing_data.h"
+#include "progression/rules/xiu_lian_jing_jie.h"
 #include "progression/rules/xiu_lian_wu_gong.h"
 #include "progression/rules/zm_skill_ma.h"
 

@@ -2,9 +2,9 @@
 
 #include "core/json.h"
 #include "story/rules/day_event_data.h"
+#include "story/story_windows.h"
 #include "ui/confirm_win.h"
 #include "world/exploration.h"
-#include "story/story_windows.h"
 
 class StoryDays : public Exploration {
  protected:

@@ -31,7 +31,8 @@ List<Text> names(const List<Ptr<GoodsInfoData>>& goods) {
 }  // namespace
 
 TEST_F(Goods, WhatIsWornLeadsAndTheRestStandsByKindAndRealm) {
-  for (const char* n : {"灵草", "寒铁剑", "木剑", "草鞋", "锁子甲", "青钢剑"}) player()->addGoods4Bag(n, 1);
+  for (const char* n : {"灵草", "寒铁剑", "木剑", "草鞋", "锁子甲", "青钢剑"})
+    player()->addGoods4Bag(n, 1);
   player()->AddPD_ED("铠甲", "锁子甲");
   player()->AddPD_ED("武器", "青钢剑");
   const List<Text> shown = names(BagManage::sorted(*player()));
@@ -159,7 +160,8 @@ TEST_F(Goods, ABagOfTwoThousandKindsShowsOnlyWhatIsInView) {
   for (int i = 0; i < 2000; ++i) player()->addGoods4Bag("木剑+" + toText(i), 1, false, i + 2);
   spawn("trade/bag_page");
   BagManage::GI()->SelClick("武器");
-  EXPECT_EQ(BagManage::GI()->m_oCapacityL->text(), "容量(" + toText(player()->getBagNum()) + "/100)");
+  EXPECT_EQ(BagManage::GI()->m_oCapacityL->text(),
+            "容量(" + toText(player()->getBagNum()) + "/100)");
   auto& view = BagManage::GI()->m_oP->object()->need<ScrollView>();
   for (float y : {0.f, 50000.f, 108.f * 1995}) {
     view.setOffset({0, y});
@@ -175,8 +177,9 @@ TEST_F(Goods, ABagOfTwoThousandKindsShowsOnlyWhatIsInView) {
 
 // A refined sword whose attributes have the ranges 20 to 31, 20 to 30 and −3 to 0.
 TEST_F(Goods, ARefinedPieceGrowsWithItsLevel) {
-  startWithTable("/100/config_lianqi.json",
-                 R"({"data":{"7":{"id":"7","name":"试剑","type":"武器","AddK":["炼器品质","物伤","物防"],
+  startWithTable(
+      "/100/config_lianqi.json",
+      R"({"data":{"7":{"id":"7","name":"试剑","type":"武器","AddK":["炼器品质","物伤","物防"],
                      "AddV":["20~31","20~30","-3~0"]}}})");
   Ptr<GoodsInfoData> sword = New;
   sword->gi_id = R"({"lq_id":7})";

@@ -1,7 +1,7 @@
 #include "core/json.h"
 #include "engine/services.h"
-#include "trade/rules/buy_info_manage.h"
 #include "trade/goods.h"
+#include "trade/rules/buy_info_manage.h"
 
 TEST_F(Goods, ASellerGetsHalfOfWhatThePlayerPays) {
   player()->saveTongQian(2000);

@@ -1,10 +1,9 @@
-#include "ui/main_screen/world_menu.h"
-
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "data/manage_save.h"
 #include "engine/template.h"
 #include "ui/main_screen/top_bar.h"
+#include "ui/main_screen/world_menu.h"
 #include "ui/ui_test.h"
 
 namespace {
@@ -45,12 +44,13 @@ TEST_F(WorldMenuTest, EachKindOfGameHasItsButtons) {
     void (WorldMenu::*lay)();
     const char* shown;
   };
-  for (const Case& c : {Case{SaveDataE::YueKa_Son, 1, &WorldMenu::Update4JuQing, "世界 礼包 势力 商城 仙玉 "},
-                        {SaveDataE::Pk_Son, 2, &WorldMenu::Updata4Free, "世界 礼包 势力 消息 切换 "},
-                        {SaveDataE::YueKa_FS, 2, &WorldMenu::Updata4Free, "世界 "},
-                        {SaveDataE::YueKa_FS, 1, &WorldMenu::Update4FS, "世界 礼包 消息 任务 家族 排行 "},
-                        {SaveDataE::PK_FS, 4, &WorldMenu::Update4FS, "世界 礼包 商城 消息 任务 家族 排行 "},
-                        {SaveDataE::Free_JuQing, 1, &WorldMenu::Update4FS_JuQing, "世界 离开 "}}) {
+  for (const Case& c :
+       {Case{SaveDataE::YueKa_Son, 1, &WorldMenu::Update4JuQing, "世界 礼包 势力 商城 仙玉 "},
+        {SaveDataE::Pk_Son, 2, &WorldMenu::Updata4Free, "世界 礼包 势力 消息 切换 "},
+        {SaveDataE::YueKa_FS, 2, &WorldMenu::Updata4Free, "世界 "},
+        {SaveDataE::YueKa_FS, 1, &WorldMenu::Update4FS, "世界 礼包 消息 任务 家族 排行 "},
+        {SaveDataE::PK_FS, 4, &WorldMenu::Update4FS, "世界 礼包 商城 消息 任务 家族 排行 "},
+        {SaveDataE::Free_JuQing, 1, &WorldMenu::Update4FS_JuQing, "世界 离开 "}}) {
     ManageSave::GI()->SD->sd_type = c.kind;
     Manage::m_uChapterPart = c.part;
     (menu.get()->*c.lay)();

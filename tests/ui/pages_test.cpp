@@ -1,9 +1,9 @@
 #include "core/kv.h"
 #include "engine/template.h"
-#include "ui/dormant/tutorial_target.h"
 #include "ui/dormant/date_page.h"
 #include "ui/dormant/manage_win.h"
 #include "ui/dormant/page_menu.h"
+#include "ui/dormant/tutorial_target.h"
 #include "ui/slider_label.h"
 #include "ui/ui_test.h"
 #include "ui/win_click_show.h"
@@ -33,11 +33,13 @@ class PagesTest : public UiTest {
 TEST_F(PagesTest, ThePagesFollowTheFingerTheirCaptionsAndTheBus) {
   KV::GI().bIsShowTutorial = true;
   std::string targets;
-  NC::DC().AddO({NC_Msg::Tutorial_OneStartEnd, [&](const Notification& n) {
+  NC::DC().AddO({NC_Msg::Tutorial_OneStartEnd,
+                 [&](const Notification& n) {
                    const auto target = n.data.get<Ptr<MT::TutorialMsg>>();
                    targets += target->tag.str() + " ";
                    EXPECT_EQ(target->m_listAddGo.count(), 1);
-                 }, nullptr});
+                 },
+                 nullptr});
   Object* screen = make(R"(
     <object component="BottomMenu">
       <scroll name="view" size="640 800" movement="horizontal" pageSize="640"
@@ -157,7 +159,8 @@ TEST_F(PagesTest, APartOfTheDayShowsItsActionAndHowFarItIs) {
     const char* text;
     float value;
   };
-  for (const Case& c : {Case{50.5f, 101, "50/101", 0.5f}, {-1, 100, "-1/100", 0}, {3, 0, "3/0", 0}}) {
+  for (const Case& c :
+       {Case{50.5f, 101, "50/101", 0.5f}, {-1, 100, "-1/100", 0}, {3, 0, "3/0", 0}}) {
     shown.updataByHero(c.v, c.sum, true);
     EXPECT_EQ(progress.text(), c.text);
     EXPECT_FLOAT_EQ(slider.value, c.value);

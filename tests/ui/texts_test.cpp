@@ -1,6 +1,6 @@
+#include "data/ui_fun.h"
 #include "data/zx_pd_gen.h"
 #include "ui/chat_window.h"
-#include "data/ui_fun.h"
 #include "ui/ui_test.h"
 
 namespace {
@@ -40,8 +40,8 @@ TEST(UiTexts, ARateActsOnTheSourcesBeforeItOnly) {
     one->n = n, one->num = num, one->isRate = rate;
     return one;
   };
-  ShowTagExplain v("炼体", 0, {source("丹药", 50, false), source("内功", 30, false),
-                             source("心境", 120, true)});
+  ShowTagExplain v(
+      "炼体", 0, {source("丹药", 50, false), source("内功", 30, false), source("心境", 120, true)});
   v.Flush();
   EXPECT_DOUBLE_EQ(v.num, 96);
   EXPECT_EQ(v.GetAddS(), "总值:96\n来源如下:\n丹药 +50\n内功 +30\n心境 +120%\n");

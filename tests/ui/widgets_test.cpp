@@ -2,14 +2,14 @@
 #include "core/kv.h"
 #include "core/nc.h"
 #include "engine/template.h"
-#include "ui/ui_test.h"
 #include "ui/dormant/change_ui.h"
+#include "ui/dormant/twirl_manager.h"
+#include "ui/ui_test.h"
 #include "ui/widgets/drag.h"
 #include "ui/widgets/edit_mode.h"
 #include "ui/widgets/effects.h"
 #include "ui/widgets/press.h"
 #include "ui/widgets/scroll_table.h"
-#include "ui/dormant/twirl_manager.h"
 
 namespace {
 
@@ -54,8 +54,7 @@ List<Ptr<UIScrollView4TableData>> numbered(int count) {
 TEST_F(WidgetsTest, ALongListScrollsWithEightRows) {
   ScrollView* sv = view(300, 900);
   auto* table = sv->object()->add<Numbers>();
-  table->m_oPS_T_OneL =
-      Template::parse("<sprite size='300 95'><label name='l'/></sprite>", "row");
+  table->m_oPS_T_OneL = Template::parse("<sprite size='300 95'><label name='l'/></sprite>", "row");
   table->resetSV(sv, numbered(10000));
   EXPECT_EQ(table->dicTablePS.count(), 8);
   EXPECT_FLOAT_EQ(sv->height, 700);
@@ -91,7 +90,8 @@ TEST_F(WidgetsTest, TheFirstStepDecidesTheDirectionOfAGesture) {
     Vec2 first;
     const char* type;
   };
-  for (const Case& c : {Case{{0, 5}, "v"}, {{5, 0}, "h"}, {{3, -3}, "h"}, {{2, -3}, "v"}, {{0, 0}, "v"}}) {
+  for (const Case& c :
+       {Case{{0, 5}, "v"}, {{5, 0}, "h"}, {{3, -3}, "h"}, {{2, -3}, "v"}, {{0, 0}, "v"}}) {
     DragDirection d;
     d.along(c.first);
     EXPECT_EQ(d.touch_type, c.type);
@@ -192,7 +192,8 @@ TEST_F(WidgetsTest, TheUpperPartOfTheScreenChangesItsLayout) {
       <sprite name="chat" size="9 9" field="m_oChatBG m_oChatT"><label field="m_oChatL m_oNPC_HaveL"/></sprite>
       <sprite name="persons" size="9 9" field="m_oNPC_BG"><sprite name="go"/></sprite>
       <panel name="map" field="m_oMapPanel m_oExploreT"/>
-    </object>)", "test"));
+    </object>)",
+                                                "test"));
   screen::setPixels(1080, 2400);
   frame();
   EXPECT_FLOAT_EQ(screen->find("top")->position().y, 160);
@@ -223,14 +224,15 @@ TEST_F(WidgetsTest, TheSwirlBeginsAnewAfterARound) {
 
 TEST_F(WidgetsTest, TheStartHearsOnceThatAllMarkedObjectsAreInPlace) {
   int told = 0;
-  NC::DC().AddO({NC_Msg::InitGameMsg, [&](const Notification& n) {
-                   told += n.data.get<Text>() == "isAllEditEnable";
-                 }, nullptr});
+  NC::DC().AddO({NC_Msg::InitGameMsg,
+                 [&](const Notification& n) { told += n.data.get<Text>() == "isAllEditEnable"; },
+                 nullptr});
   for (const char* hint : {"yes", "no"}) {
     Object* scene = Object::copy(Template::parse(
         "<object component='EditModeManage'><object name='map' component='EditMode'/>"
         "<object name='hint' component='EditMode' isMoveHidePos4Start='yes' isShowInRun='" +
-        std::string(hint) + "'/></object>", "test"));
+            std::string(hint) + "'/></object>",
+        "test"));
     run(0.1f);
     EXPECT_EQ(told, 1) << "a hidden one keeps it back";
     EXPECT_FLOAT_EQ(scene->find("hint")->position().x, -1000);

@@ -72,7 +72,9 @@ TEST_F(WindowsTest, OnlyTheNewestQuestionIsOpenAndItsAnswerMayAskTheNext) {
   frame();
   Ref<ConfirmWin> second = ui->ShowConfirmWin("二", [&] {
     answers += "2";
-    ui->ShowConfirmWin("三", [&] { answers += "3"; }, {.cancel = [&] { answers += "c"; }, .okCaption = "好", .closesOnBackground = false});
+    ui->ShowConfirmWin(
+        "三", [&] { answers += "3"; },
+        {.cancel = [&] { answers += "c"; }, .okCaption = "好", .closesOnBackground = false});
   });
   frame();
   EXPECT_FALSE(first);
@@ -96,7 +98,8 @@ TEST_F(WindowsTest, OnlyTheNewestQuestionIsOpenAndItsAnswerMayAskTheNext) {
 }
 
 TEST_F(WindowsTest, AQuestionCanAskForANumber) {
-  ConfirmWin* win = ui->ShowConfirmWin("卖多少？", {}, {.showsSlider = true, .sliderMax = 0, .sliderUnit = "株"});
+  ConfirmWin* win =
+      ui->ShowConfirmWin("卖多少？", {}, {.showsSlider = true, .sliderMax = 0, .sliderUnit = "株"});
   frame();
   win->setSliderNum(50);
   EXPECT_EQ(win->getSliderNum(), 50);
@@ -131,10 +134,11 @@ TEST_F(WindowsTest, ToastsFollowEachOtherAndAllFade) {
 }
 
 TEST_F(WindowsTest, AnExplanationStandsBesideTheThingAndWhollyOnTheScreen) {
-  for (const Vec2& at : {Vec2{0, 0}, {350, 630}, {-350, 630}, {350, -630}, {-350, -630}, {0, 500}}) {
+  for (const Vec2& at :
+       {Vec2{0, 0}, {350, 630}, {-350, 630}, {350, -630}, {-350, -630}, {0, 500}}) {
     WinClickShow* popup =
-        ui->ShowExplain(at, {60, 40}, {SWBPOneClickType::习得_主, SWBPOneClickType::出售},
-                        "青钢剑", "一把剑。", "武器");
+        ui->ShowExplain(at, {60, 40}, {SWBPOneClickType::习得_主, SWBPOneClickType::出售}, "青钢剑",
+                        "一把剑。", "武器");
     run(0.3f);
     Rect r = popup->BGSprite->worldBounds();
     EXPECT_TRUE(r.x >= -360 && r.right() <= 360 && r.y >= -640 && r.top() <= 640)
@@ -148,7 +152,8 @@ TEST_F(WindowsTest, AnExplanationStandsBesideTheThingAndWhollyOnTheScreen) {
 TEST_F(WindowsTest, TheButtonsOfAnExplanationTellWhichWasPressed) {
   std::string heard;
   WinClickShow* popup = ui->ShowExplain(
-      {0, 0}, {60, 40}, {SWBPOneClickType::习得_主, SWBPOneClickType::出售}, "青钢剑", "一把剑。", "武器",
+      {0, 0}, {60, 40}, {SWBPOneClickType::习得_主, SWBPOneClickType::出售}, "青钢剑", "一把剑。",
+      "武器",
       [&](SWBPOneClickType kind, WinClickShow* w) {
         heard += nameOf(kind).str();
         w->Close();
@@ -181,7 +186,8 @@ TEST_F(WindowsTest, TheWaitingRingShowsLateAndGivesUp) {
 
 TEST_F(WindowsTest, AWindowThatCannotBeFilledLeavesNothingBehind) {
   EXPECT_TRUE(openWindow<InfoWinMa>({.file = "ui/info"}));
-  EXPECT_FALSE(openWindow<InfoWinMa>({.file = "ui/info"}, [](InfoWinMa&) { throw GameError("no data"); }));
+  EXPECT_FALSE(
+      openWindow<InfoWinMa>({.file = "ui/info"}, [](InfoWinMa&) { throw GameError("no data"); }));
   EXPECT_FALSE(openWindow<InfoWinMa>({.file = "ui/confirm"}));
   expectErrors(2);
   EXPECT_EQ(windowsOpen(), 1);
@@ -208,7 +214,8 @@ TEST_F(WindowsTest, EveryTextOfTheSharedWindowsCanBeReadOnEveryScreen) {
       [&] { ShowMiniWin("剧情存档"); },
       [&] {
         ui->ShowExplain({100, 100}, {60, 40}, {SWBPOneClickType::装备, SWBPOneClickType::出售所有},
-                        "竹叶帽 +2", question, "头盔", {}, "防御 +4\n速度 +1", "心境 +1", set, true);
+                        "竹叶帽 +2", question, "头盔", {}, "防御 +4\n速度 +1", "心境 +1", set,
+                        true);
       },
       [&] {
         for (int i = 0; i < 3; i++) ui->ShowCenterText("背包里没有可以强化的物品。");
@@ -230,7 +237,8 @@ TEST_F(WindowsTest, EveryTextOfTheSharedWindowsCanBeReadOnEveryScreen) {
 TEST_F(WindowsTest, TheTappedSaveStartsUnlessItsFileHasGone) {
   SaveFiles::m_sDataPath = platform::dataFolder();
   std::string started;
-  const auto before = std::exchange(MiniWin::start, [&](const Text& path) { started += path.str(); });
+  const auto before =
+      std::exchange(MiniWin::start, [&](const Text& path) { started += path.str(); });
   for (const char* slot : {"jq_save01", "jq_save02"}) SaveFiles::SaveToDisk4Compress("{}", slot);
   for (bool isGone : {false, true}) {
     ShowMiniWin("剧情存档");

@@ -3,10 +3,10 @@
 #include "interact/character_win.h"
 #include "net/protocol/ws_enum.h"
 #include "world/exploration.h"
-#include "world/rules/fu_ben.h"
 #include "world/grub_manage.h"
 #include "world/npc_button.h"
 #include "world/player_move_ma.h"
+#include "world/rules/fu_ben.h"
 
 // The map of the online world, with a server that a test scripts.
 class MapServer : public Exploration {
@@ -72,7 +72,8 @@ TEST_F(MapServer, DecidesWhatADigBrings) {
           ME::ManageExplains::GI()->getExplainByName("陨铁")->id + "\"}";
   GrubManage::GI()->Grub("窑洞", "43101");
   run(0.1f);
-  EXPECT_EQ(asked, "WS_FreeFB_Grub {\"n\":\"窑洞\",\"action_id\":\"43101\",\"fb_id\":1,\"s_e\":4}\n");
+  EXPECT_EQ(asked,
+            "WS_FreeFB_Grub {\"n\":\"窑洞\",\"action_id\":\"43101\",\"fb_id\":1,\"s_e\":4}\n");
   EXPECT_EQ(player.getGoodsNum("洛阳铲"), 1);
   EXPECT_EQ(player.getGoodsNum("陨铁"), iron + 1);
 }

@@ -1,9 +1,9 @@
 #include "world/exploration.h"
-#include "world/rules/fu_ben.h"
 #include "world/grub_manage.h"
 #include "world/map_widgets.h"
 #include "world/npc_button.h"
 #include "world/player_move_ma.h"
+#include "world/rules/fu_ben.h"
 
 namespace {
 
@@ -100,7 +100,8 @@ TEST_F(Exploration, ANewMapTakesThePlayerInWhateverTheOldOneHadThere) {
 
 TEST_F(Exploration, OnlyNamedNeighboursAreJoined) {
   onMap(R"("-8":{"id":"-8","X0":"家\nto:{\"list\":[\"x_0_y_-7\"]}\n","X1":"院"},
-           "-7":{"id":"-7","X0":"街","X1":"墙"})", "");
+           "-7":{"id":"-7","X0":"街","X1":"墙"})",
+        "");
   EXPECT_TRUE(map().isHaveLine({0, -8}, {0, -7}));
   EXPECT_TRUE(map().isHaveLine({1, -7}, {0, -7}));
   EXPECT_FALSE(map().isHaveLine({0, -8}, {1, -8}));
@@ -109,13 +110,15 @@ TEST_F(Exploration, OnlyNamedNeighboursAreJoined) {
 
 TEST_F(Exploration, APlaceMayCarryThePlayerOnAndEndHisWalk) {
   onMap(R"("-8":{"id":"-8","X0":"家"},"-7":{"id":"-7","X0":"冰\nover_to:x_2_y_-8\n咔。"},
-           "-6":{"id":"-6","X0":"岸"}, "-9":{"id":"-9","X2":"滩"})", "");
+           "-6":{"id":"-6","X0":"岸"}, "-9":{"id":"-9","X2":"滩"})",
+        "");
   tapCell(0, -6);
   run(3);
   EXPECT_EQ(here(), "x_0_y_-6") << "nothing lies where the ice leads";
 
   onMap(R"("-8":{"id":"-8","X0":"家","X2":"滩"},"-7":{"id":"-7","X0":"冰\nover_to:x_2_y_-8\n咔。"},
-           "-6":{"id":"-6","X0":"岸"})", "");
+           "-6":{"id":"-6","X0":"岸"})",
+        "");
   tapCell(0, -6);
   run(3);
   EXPECT_EQ(here(), "x_2_y_-8");

@@ -16,7 +16,8 @@ TEST(Places, AreNamedByTheirCells) {
 }
 
 TEST(Places, AreReadFromShortTextsAndWrittenBack) {
-  const Text text = "冰面\r\n咔。\nto:{\"list\":[\"x_1_y_-4\"]}\nover_to:x_-1_y_-3\nicon:河\n碎了。";
+  const Text text =
+      "冰面\r\n咔。\nto:{\"list\":[\"x_1_y_-4\"]}\nover_to:x_-1_y_-3\nicon:河\n碎了。";
   const Ptr<ExploreOne_D> read = ExploreOne_D::getFromD(text);
   const Ptr<ExploreOne_D> again = ExploreOne_D::getFromD(ExploreOne_D::getS_FromD(read));
   for (const Ptr<ExploreOne_D>& place : {read, again}) {

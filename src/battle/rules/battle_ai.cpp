@@ -3,9 +3,9 @@
 #include "battle/rules/battle_role_c.h"
 #include "battle/rules/battle_role_data_a.h"
 #include "battle/rules/battles.h"
+#include "battle/rules/mb_init_action.h"
 #include "core/copy.h"
 #include "core/tools.h"
-#include "battle/rules/mb_init_action.h"
 
 Ptr<Battle_AI> Battle_AI::Clone() const { return G_Fun::copyOf(*this).as<Battle_AI>(); }
 
@@ -41,7 +41,8 @@ Ref<BattleRoleData> pick(const Ptr<Battle_OneAI>& rule, BR_BaseAction& br, Battl
 List<Battle_OneAI_E> getChooseE(Battle_OneType_E n) {
   using enum Battle_OneAI_E;
   List<Battle_OneAI_E> out = {默认选择目标, 优先选择气血最少的目标};
-  out.add(n == Battle_OneType_E::进攻技能 ? 优先选择造成输出最高的目标 : 优先选择处于异常状态的目标);
+  out.add(n == Battle_OneType_E::进攻技能 ? 优先选择造成输出最高的目标
+                                          : 优先选择处于异常状态的目标);
   return out;
 }
 
@@ -77,8 +78,8 @@ Ref<BattleRoleData> getBRD4_MinHP(const List<Ref<BattleRoleData>>& targets,
                                   const Battle_OneAI& rule) {
   Ref<BattleRoleData> best;
   for (const Ref<BattleRoleData>& d : targets) {
-    bool counts = rule.minHP_Rate_V == 0 ||
-                  float(d->hp) / float(d->max_hp) * 100 <= float(rule.minHP_Rate_V);
+    bool counts =
+        rule.minHP_Rate_V == 0 || float(d->hp) / float(d->max_hp) * 100 <= float(rule.minHP_Rate_V);
     if (counts && (!best || d->hp < best->hp)) best = d;
   }
   return best;

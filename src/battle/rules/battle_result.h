@@ -25,8 +25,8 @@ struct BattleOneResult : Record {
   Dic<Text, EffectMap> m_dic_protect = New;  // by fighter key: what allies took in his place
   Dic<Text, Dic<Text, Ptr<BattleOneRandState>>> m_dic_Rand_state = New;
   Text sAtkRole, sDefRole;
-  bool isCheckWH = false;                    // the five elements count
-  int a_times = 0;                           // hits of a combo
+  bool isCheckWH = false;  // the five elements count
+  int a_times = 0;         // hits of a combo
   // The sum of one kind.
   int sum(RE_Type key) const;
   FIELDS(BattleOneResult, m_dicResult, m_dic_protect, m_dic_Rand_state, sAtkRole, sDefRole,

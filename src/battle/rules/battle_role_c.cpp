@@ -2,8 +2,8 @@
 
 #include "base/log.h"
 #include "battle/rules/battle_role_data_a.h"
-#include "battle/rules/calculate.h"
 #include "battle/rules/battles.h"
+#include "battle/rules/calculate.h"
 #include "battle/rules/manager_object.h"
 #include "battle/rules/mb_init_action.h"
 #include "battle/rules/mb_rec.h"
@@ -106,7 +106,8 @@ void BattleRoleC::logicUpdate(int idx) {
   }
   if (KV::GI().isBattle_StartDebug) {
     logDebug(format("logicUpdate {0} {1} {2} {3} {4}", m_oBRD->getD_Name(), m_oBRD->fActionV,
-                    m_oBRD->m_fSpeed, battle.getNowStep(), idx).str());
+                    m_oBRD->m_fSpeed, battle.getNowStep(), idx)
+                 .str());
   }
   updateActionV();
 }

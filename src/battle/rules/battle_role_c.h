@@ -1,8 +1,8 @@
 #pragma once
 #include "battle/rules/battle_role_data.h"
 #include "battle/rules/br_buff.h"
-#include "battle/rules/mb_calculate.h"
 #include "battle/rules/fighter_view.h"
+#include "battle/rules/mb_calculate.h"
 
 class BattleRoleV;
 class MB_InitAction;
@@ -14,16 +14,16 @@ struct TianFuDataOneD;
 class BattleRoleC : public Counted {
  public:
   Ptr<BattleRoleData> m_oBRD;
-  Ref<BattleRoleV> m_oBRV;              // none in a battle without view
-  Ptr<BattleRoleData> m_oInitData;      // as he was when the battle began
+  Ref<BattleRoleV> m_oBRV;          // none in a battle without view
+  Ptr<BattleRoleData> m_oInitData;  // as he was when the battle began
   Ref<MB_InitAction> m_oInitMB;
   Dic<Text, Ptr<BR_Buff>> m_dicBuff = New;
   List<BRC_Protect> m_oListProtectC = New;  // who protected him in this hit
   Text m_sRecName;
   bool isBattleEnd = false;
-  bool isBattleEndCB = false;           // the end was handed over
-  bool isActionStop = false;            // the gauge stands
-  bool m_bRoleC_IsAtked = false;        // is being hit
+  bool isBattleEndCB = false;     // the end was handed over
+  bool isActionStop = false;      // the gauge stands
+  bool m_bRoleC_IsAtked = false;  // is being hit
 
   Ref<Counted> viewOwner;
   FighterView* view() const { return viewOwner ? view_ : nullptr; }
@@ -61,8 +61,8 @@ class BattleRoleC : public Counted {
   void protectAction(BattleRoleC& r, int b, int m, int mp);
   // Shows a hit that was computed already: damage is negative, healing positive.
   void atkedAction(int body_v, int mofa_v, int addMP, BattleRoleC& r, float rate,
-                   int absorb_BodyAtk, int absorb_MofaAtk, int b_t_absorb_body,
-                   int b_t_absorb_mofa, int absorb_hp_add, int absorb_mp_add, int a_times);
+                   int absorb_BodyAtk, int absorb_MofaAtk, int b_t_absorb_body, int b_t_absorb_mofa,
+                   int absorb_hp_add, int absorb_mp_add, int a_times);
 
   void addBuff(const Text& name, float time);
   void removeBuff(const Text& name);

@@ -120,14 +120,14 @@ void BattleRoleData::addBRD(const Ptr<BattleRoleData>& to) {
 
 Ptr<BattleRoleData> BattleRoleData::op_Multiply(const BattleRoleData& from, float rate) {
   Ptr<BattleRoleData> out = New;
-  auto scaled = [&](int BattleRoleData::* field) {
+  auto scaled = [&](int BattleRoleData::*field) {
     (*out).*field = roundToInt(float(from.*field) * rate);
   };
-  for (auto field : {&BattleRoleData::hp, &BattleRoleData::mp, &BattleRoleData::max_hp,
-                     &BattleRoleData::max_mp, &BattleRoleData::body_atk, &BattleRoleData::body_def,
-                     &BattleRoleData::mofa_atk, &BattleRoleData::mofa_def,
-                     &BattleRoleData::per_hp_add, &BattleRoleData::per_mp_add,
-                     &BattleRoleData::m_uXinJing}) {
+  for (auto field :
+       {&BattleRoleData::hp, &BattleRoleData::mp, &BattleRoleData::max_hp, &BattleRoleData::max_mp,
+        &BattleRoleData::body_atk, &BattleRoleData::body_def, &BattleRoleData::mofa_atk,
+        &BattleRoleData::mofa_def, &BattleRoleData::per_hp_add, &BattleRoleData::per_mp_add,
+        &BattleRoleData::m_uXinJing}) {
     scaled(field);
   }
   out->m_uBaoJiAddRate = from.m_uBaoJiAddRate;

@@ -34,32 +34,32 @@ class BattleRoleData : public Record {
   float fActionV = 0;                   // the gauge; he acts at 1
   Ptr<PD_WH_D> m_oPD_WH = New;          // his mastery of the five elements
   Text name;
-  int m_uIdx = 0;                       // his slot, 0 at the top
+  int m_uIdx = 0;  // his slot, 0 at the top
   bool m_bIsLeft = false;
   float m_fSpeed = 0;
   int m_uID = 0;
-  int m_uXinJing = 0;                   // state of mind
-  int per_hp_add = 0, per_mp_add = 0;   // regained with each own action
+  int m_uXinJing = 0;                                // state of mind
+  int per_hp_add = 0, per_mp_add = 0;                // regained with each own action
   int m_uBaoJiRate = 0, m_uMoFaBaoJiRate = 0;        // chance of a critical blow, spell
   int m_uBaoJiAddRate = 0, m_uMofaBaoJiAddRate = 0;  // and its extra damage
   int m_uBodyLianJiRate = 0, m_oMoFaLianJiRate = 0;  // chance of a second hit
   int m_uBodyAtk_PenetrateRate = 0, m_uMofaAtk_PenetrateRate = 0;
-  int m_uWuJi_ThroughRate = 0;          // keeps allies from protecting his target
-  int m_uProtectRate = 0;               // chance to protect an ally
-  bool m_bIsPlayerC = false;            // waits for the player's choice
-  bool m_bIsLogic = false;              // has had his first tick
+  int m_uWuJi_ThroughRate = 0;  // keeps allies from protecting his target
+  int m_uProtectRate = 0;       // chance to protect an ally
+  bool m_bIsPlayerC = false;    // waits for the player's choice
+  bool m_bIsLogic = false;      // has had his first tick
   Text m_sNickName;
   Dic<Text, Ptr<roleEquipEffect>> m_dicREE;
   Dic<Text, Ptr<PDWuGongData>> m_dicPD_WG = New;
   Dic<Text, Ptr<PDWuGongData>> m_dicPD_NG = New;
   Dic<Text, Ptr<LearnSkillOneD>> m_oTF_Dic = New;
-  List<Text> m_oAI_List = New;          // arts used since his priorities began anew
+  List<Text> m_oAI_List = New;  // arts used since his priorities began anew
 
   // Only in memory.
-  Ref<BattleRoleC> m_oBRC;              // who drives him in a battle
-  Ptr<BattleRoleData_A> m_oBRDA;        // what he can do
+  Ref<BattleRoleC> m_oBRC;        // who drives him in a battle
+  Ptr<BattleRoleData_A> m_oBRDA;  // what he can do
   bool isDead = false;
-  int uFT = 0;                          // combat power; 0 when not yet computed
+  int uFT = 0;  // combat power; 0 when not yet computed
 
   // The fighter's key, unique in his battle: name, side and slot ("秦天_l_0").
   Text getD_Name() const;

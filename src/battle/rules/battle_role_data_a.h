@@ -13,8 +13,8 @@ class BattleRoleData_A : public Counted {
   Dic<Text, Ptr<BR_BaseAction>> m_dicAction = New;  // all, by name
   Ptr<BR_BaseAction> m_oNowAction;                  // what comes next
   Ref<BattleRoleData> m_oData;
-  Dic<int, Ptr<BR_BaseAction>> m_DicWG = New;       // arts by slot
-  Dic<int, Ptr<BR_BaseAction>> m_DicNG = New;       // inner powers by slot
+  Dic<int, Ptr<BR_BaseAction>> m_DicWG = New;  // arts by slot
+  Dic<int, Ptr<BR_BaseAction>> m_DicNG = New;  // inner powers by slot
 
   // Fills the set: his arts, the basic attack in slot 4, idling, his inner powers.
   void init();

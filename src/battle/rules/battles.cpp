@@ -16,8 +16,7 @@ Ptr<MB_InitAction> Battles::getFirstIA() const {
   return nullptr;
 }
 
-List<Ptr<BattleRoleC>> Battles::getRoles(bool isLeft, const Text& name,
-                                               bool isCheckDead) const {
+List<Ptr<BattleRoleC>> Battles::getRoles(bool isLeft, const Text& name, bool isCheckDead) const {
   const MB_InitAction& battle = *dicInitAction[name];
   const List<Ptr<BattleRoleC>>& side = isLeft ? battle.m_ary_L_GO : battle.m_ary_R_GO;
   if (!isCheckDead) return side;

@@ -3,14 +3,14 @@
 #include "base/log.h"
 #include "battle/rules/battle_result.h"
 #include "battle/rules/battle_role_c.h"
-#include "battle/rules/calculate.h"
 #include "battle/rules/battles.h"
+#include "battle/rules/calculate.h"
 #include "battle/rules/manager_object.h"
+#include "battle/rules/mb_init_action.h"
 #include "core/random.h"
 #include "data/key_value.h"
-#include "data/tag_colours.h"
 #include "data/manage_wu_gong.h"
-#include "battle/rules/mb_init_action.h"
+#include "data/tag_colours.h"
 
 namespace {
 
@@ -106,8 +106,7 @@ Ptr<BR_BaseAction> BR_BaseAction::getBR4Gen(const Ptr<BR_BaseAction>& row) const
   return copy;
 }
 
-List<Ref<BattleRoleData>> BR_BaseAction::getCanToBRD(Battles* mb,
-                                                     const BattleRoleC* c) const {
+List<Ref<BattleRoleData>> BR_BaseAction::getCanToBRD(Battles* mb, const BattleRoleC* c) const {
   const BattleRoleC& own = *m_oData->m_oBRC;
   List<Ref<BattleRoleData>> out = New;
   bool side = own.getIsLeft() == isTargetSameTeam;

@@ -1,6 +1,6 @@
 #pragma once
-#include "battle/rules/battle_kinds.h"
 #include "base/colour.h"
+#include "battle/rules/battle_kinds.h"
 
 class BattleRoleData;
 class BattleRoleC;
@@ -24,10 +24,10 @@ class BR_BaseAction : public Record {
   // As written in the table of arts and in battle records.
   bool isTargetSameTeam = false;  // aims at the acting fighter's own side
   bool isTargetSelf = false;
-  bool is_un_controll = false;    // frees from control
+  bool is_un_controll = false;  // frees from control
   bool is_revive = false;
   int uTargetNum = 0;
-  int m_uSubMp = 0;               // cost in qi
+  int m_uSubMp = 0;  // cost in qi
   // Damage per point of attack above the target's defence: what kind of damage, from which attack.
   float m_fBodyAtk_BodyRate = 0, m_fBodyAtk_MofaRate = 0;
   float m_fBuff_YunXuanRate = 0;  // stun
@@ -41,24 +41,24 @@ class BR_BaseAction : public Record {
   // Inner powers: damage absorbed per point of qi.
   float m_fBodyFixAtkRate = 0, m_fMofaFixAtkRate = 0;
   int m_uSubNG_LV = 0;
-  List<int> m_uLvExp;             // experience that each level needs
+  List<int> m_uLvExp;  // experience that each level needs
   float m_fXiuZhenRate = 0, m_fLianTiRate = 0;
   List<Text> m_aryTargetD_Name = New;
   BR_BAType m_sType = BR_BAType::外功;
   Text m_sName;
-  Text m_sProcessType;            // "a_end" once it has been done
+  Text m_sProcessType;  // "a_end" once it has been done
   Text m_sRoleD_Name;
   Text m_sShortName;
   int uStep = -1;
-  float fA_ID = -1;               // a fraction names a level row of the whole id
+  float fA_ID = -1;  // a fraction names a level row of the whole id
   float m_fDebugRoleDSpeed = 0, m_fDebugRoleDHP = 0, m_fDebugActionV = 0;
-  Text m_sTeamBuff;               // "聚灵阵" raises a shield for the whole side
+  Text m_sTeamBuff;  // "聚灵阵" raises a shield for the whole side
   float m_fBuffQiangDu = 0;
-  bool isMoFaAction = false;      // a spell
-  int br_lv = 0;                  // 0 人阶, 1 地阶, 2 天阶
+  bool isMoFaAction = false;  // a spell
+  int br_lv = 0;              // 0 人阶, 1 地阶, 2 天阶
   Text CanWuGF;
-  List<int> eWX_Type;             // BR_WXType values; the first is the action's element
-  bool isBR_BaoJi = false;        // a critical hit was rolled for this turn
+  List<int> eWX_Type;       // BR_WXType values; the first is the action's element
+  bool isBR_BaoJi = false;  // a critical hit was rolled for this turn
   int uLV = 1;
   int uXinJing = 0;
 
@@ -68,9 +68,9 @@ class BR_BaseAction : public Record {
   // built for that purpose also keeps the fighter.
   Ref<BattleRoleData> m_oData;
   List<Ref<BattleRoleData>> m_aryTargetD;
-  float WH_Rate = 1;              // grows with the fighter's mastery of the element
+  float WH_Rate = 1;  // grows with the fighter's mastery of the element
   int m_uIdx = 0;
-  Text dicType;                   // its key in the table
+  Text dicType;  // its key in the table
 
   virtual void init4New();
   void init(const Ref<BattleRoleData>& data) { m_oData = data; }
@@ -147,8 +147,7 @@ class BR_BaseAction : public Record {
   List<Ref<BattleRoleData>> getCanToBRD(Battles* mb, const BattleRoleC* c) const;
   // Chooses the targets at random: the player's choice `c` is always among them and last, the
   // preferred one `to_brd` too.
-  virtual void updateTargetD(Battles* mb, const BattleRoleC* c,
-                             const Ref<BattleRoleData>& to_brd);
+  virtual void updateTargetD(Battles* mb, const BattleRoleC* c, const Ref<BattleRoleData>& to_brd);
   // Targets by their fighter keys, for replays.
   void setTargetD_ByData(const List<Text>& keys);
   // Writes down the names of the fighter and his targets.

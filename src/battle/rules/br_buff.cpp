@@ -10,7 +10,8 @@ void BR_Buff::start() {
   isStartCB = true;
   if (KV::GI().isTmpTest && m_oBRC) {
     logDebug(format("buff start {0} {1} {2} {3}", m_oBRC->m_oBRD->getD_Name(), m_sName,
-                    m_oBRC->m_oInitMB->getNowStep(), m_oBRC->m_sRecName).str());
+                    m_oBRC->m_oInitMB->getNowStep(), m_oBRC->m_sRecName)
+                 .str());
   }
 }
 

@@ -12,12 +12,12 @@ class BR_Buff : public Record {
   Ref<BattleRoleC> m_oBRC;
   float m_fDuration = 0;
   Text m_sName;
-  float m_fSpeedRate = 0;        // −0.5 halves the speed
-  bool isStartCB = false;        // time is counting
+  float m_fSpeedRate = 0;  // −0.5 halves the speed
+  bool isStartCB = false;  // time is counting
   float m_fCBTime = 0;
-  bool isUnShow = false;         // gets no label
-  bool is_base_effect = false;   // a state that rules ask for ("隐身", "感知")
-  bool is_debuff = false;        // freeing from control removes it
+  bool isUnShow = false;        // gets no label
+  bool is_base_effect = false;  // a state that rules ask for ("隐身", "感知")
+  bool is_debuff = false;       // freeing from control removes it
 
   Ptr<BR_Buff> clone() const { return make<BR_Buff>(*this); }
   void setBRC(const Ref<BattleRoleC>& c) { m_oBRC = c; }
@@ -40,8 +40,8 @@ class BR_Buff : public Record {
 // A shield of qi over a whole side: it takes up to half of every hit until it is used up.
 struct BR_TeamBuff : Record {
   Text name, sub_name;
-  int m_uZhenQi = 0;    // strength now
-  int m_uinitZQ = 0;    // strength at first
+  int m_uZhenQi = 0;  // strength now
+  int m_uinitZQ = 0;  // strength at first
   // What it leaves of a hit; the strength falls only when the hit is applied.
   int getFixValue(int v, BattleOneResult* result, bool isBody) const;
   void SubZhenQi(int sub);

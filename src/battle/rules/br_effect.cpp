@@ -1,10 +1,10 @@
 // What one action does to one fighter: who steps in, what it hurts, drains, heals and changes.
 #include "battle/rules/battle_role_c.h"
+#include "battle/rules/battles.h"
 #include "battle/rules/br_base_action.h"
 #include "battle/rules/calculate.h"
-#include "battle/rules/battles.h"
-#include "core/tools.h"
 #include "battle/rules/mb_init_action.h"
+#include "core/tools.h"
 
 namespace {
 
@@ -13,14 +13,14 @@ namespace {
 std::vector<BattleRoleData*> protectors(const BR_BaseAction& action, const BattleRoleData& target) {
   std::vector<BattleRoleData*> out;
   const BattleRoleData& attacker = *action.m_oData;
-  for (Ptr<BattleRoleC>& c :
-       attacker.m_oBRC->m_oInitMB->mb->getRoles(target.m_bIsLeft, attacker.m_oBRC->m_sRecName, true)) {
+  for (Ptr<BattleRoleC>& c : attacker.m_oBRC->m_oInitMB->mb->getRoles(
+           target.m_bIsLeft, attacker.m_oBRC->m_sRecName, true)) {
     BattleRoleData& ally = *c->m_oBRD;
     if (&ally == &target || action.m_aryTargetD.has(&ally)) continue;
-    int chance = action.isMoFaAction
-                     ? ally.m_uProtectRate
-                     : toInt((1 - float(attacker.m_uWuJi_ThroughRate) / 100) *
-                             float(ally.m_uProtectRate));
+    int chance =
+        action.isMoFaAction
+            ? ally.m_uProtectRate
+            : toInt((1 - float(attacker.m_uWuJi_ThroughRate) / 100) * float(ally.m_uProtectRate));
     if (G_Fun::getIsRandIn(chance, 100) && !c->isInStateBuff("隐身") && ally.m_fSpeed != 0) {
       out.push_back(&ally);
     }
@@ -91,7 +91,8 @@ Ptr<BattleOneResult> BR_BaseAction::getEffectOneRole(BattleRoleData& br, bool is
   }
 
   if (m_sTeamBuff == "聚灵阵") {
-    int living = own.m_oBRC->m_oInitMB->mb->getRoles(own.m_bIsLeft, own.m_oBRC->m_sRecName, true).count();
+    int living =
+        own.m_oBRC->m_oInitMB->mb->getRoles(own.m_bIsLeft, own.m_oBRC->m_sRecName, true).count();
     float strength = getTeamBuffQiangDu() * float(own.mofa_atk) / float(std::max(living, 1));
     record(RE_Type::聚灵, toInt((critical ? 1.5f : 1.f) * strength));
   }

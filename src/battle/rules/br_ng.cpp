@@ -148,9 +148,7 @@ void BR_NG::addBonusRows(List<Ptr<KeyValueO>>& rows) const {
   auto row = [&](const char* key, int value, Colour colour, const char* unit = "") {
     if (value > 0) rows.add(make<KeyValueO>(key, toText(value) + unit, colour));
   };
-  auto tagged = [&](const char* key, int value) {
-    row(key, value, tagColours.get(key));
-  };
+  auto tagged = [&](const char* key, int value) { row(key, value, tagColours.get(key)); };
   row("物暴几率", add->m_uBaoJiRate, green);
   row("物暴伤害", add->m_uBaoJiAddRate, green);
   row("法暴几率", add->m_uMoFaBaoJiRate, green);

@@ -22,11 +22,11 @@ class BR_NG : public BR_BaseAction {
  public:
   BR_NG();
 
-  Ptr<BattleRoleData> m_oAddBRD;          // what it gives at level 1; can be none
-  Ptr<BattleRoleData> m_oAddPerLVBRD;     // and for each battle level
-  Ptr<BattleRoleData> m_oAddSumLVBRD;     // the latter times the battle level
-  bool m_bIsZhuNG = false;                // the main power
-  int m_uBattleRunLV = 0;                 // 0 to 9
+  Ptr<BattleRoleData> m_oAddBRD;       // what it gives at level 1; can be none
+  Ptr<BattleRoleData> m_oAddPerLVBRD;  // and for each battle level
+  Ptr<BattleRoleData> m_oAddSumLVBRD;  // the latter times the battle level
+  bool m_bIsZhuNG = false;             // the main power
+  int m_uBattleRunLV = 0;              // 0 to 9
 
   Ptr<BR_BaseAction> clone() const override;
   bool IsNG() const override { return true; }

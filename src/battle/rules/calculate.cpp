@@ -154,10 +154,10 @@ int getBattleFT4WG(const BattleRoleData& d, const BR_BaseAction& a) {
     mofa += 2;
     if (added) base = getBattleFT(d, added->m_fSpeed);
   }
-  int bodyPart = toInt((body + (a.getAbsorbBodyMPRate() + a.getAbsorbHPBodyRate())) *
-                       float(stats->body_atk));
-  int mofaPart = toInt((mofa + (a.getAbsorbHPMofaRate() + a.getAbsorbMPMofaRate())) *
-                       float(stats->mofa_atk));
+  int bodyPart =
+      toInt((body + (a.getAbsorbBodyMPRate() + a.getAbsorbHPBodyRate())) * float(stats->body_atk));
+  int mofaPart =
+      toInt((mofa + (a.getAbsorbHPMofaRate() + a.getAbsorbMPMofaRate())) * float(stats->mofa_atk));
   int heal = a.getAddHP(stats);
   return toInt(float(base) + stats->m_fSpeed * float(mp + bodyPart + mofaPart + heal) * 10) *
          a.getTargetNum();
@@ -179,7 +179,8 @@ int getBodyAtk(BattleRoleData& atk, BattleRoleData& def, BR_BaseAction& action,
                BattleOneResult* result, float rate, bool isTeamBuff) {
   Net net = attackAboveDefence(atk, def);
   int v = roundToInt(float(roundToInt(action.BodyAtk_BodyRate() * float(net.body)) +
-                           roundToInt(action.BodyAtk_MofaRate() * float(net.mofa))) * rate);
+                           roundToInt(action.BodyAtk_MofaRate() * float(net.mofa))) *
+                     rate);
   return std::max(getFixBodyAtkValue(v, atk, def, action, result, isTeamBuff), 1);
 }
 
@@ -187,7 +188,8 @@ int getMofaAtk(BattleRoleData& atk, BattleRoleData& def, BR_BaseAction& action,
                BattleOneResult* result, float rate, bool isTeamBuff) {
   Net net = attackAboveDefence(atk, def);
   int v = roundToInt(float(roundToInt(action.MofaAtk_BodyRate() * float(net.body)) +
-                           roundToInt(action.MofaAtk_MofaRate() * float(net.mofa))) * rate);
+                           roundToInt(action.MofaAtk_MofaRate() * float(net.mofa))) *
+                     rate);
   v = getFixMofaAtkValue(v, atk, def, action, result, isTeamBuff);
   bool isMagic = action.MofaAtk_BodyRate() > 0 || action.MofaAtk_MofaRate() > 0;
   return v <= 0 && isMagic ? 1 : v;

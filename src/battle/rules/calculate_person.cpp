@@ -21,9 +21,7 @@ Ptr<BattleRoleData> m_oCalBackBRD;
 int whole(double v) { return toInt(v); }
 
 // Percentage bonus on a whole value.
-int grown(int stat, int percent) {
-  return toInt(float(int64_t(stat) * (percent + 100)) / 100);
-}
+int grown(int stat, int percent) { return toInt(float(int64_t(stat) * (percent + 100)) / 100); }
 
 // A forged item that is worn out gives nothing.
 bool isBroken(const GoodsInfoData& item) { return item.NaiJiu == 0 && !item.gi_id.empty(); }

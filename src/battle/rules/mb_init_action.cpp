@@ -116,7 +116,8 @@ void MB_InitAction::battleEnd(bool left, bool isForceEnd) {
   bRecIsForceEnd = isForceEnd;
   if (!bIsAtOnce) {
     logInfo(format("battle {0} {1} is over, the left side won: {2}", sRecBattleName,
-                   oRecData->sPAName, left).str());
+                   oRecData->sPAName, left)
+                .str());
   }
   for (const auto& e : m_dic_go) e.value->setIsBattleEnd(true);
   oRecData->isLeftWin = left;

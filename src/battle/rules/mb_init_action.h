@@ -21,10 +21,10 @@ class MB_InitAction : public Counted {
   Text sRecBattleName;
   bool bRecIsBattleEnd = false;  // taken down
   bool bRecIsForceEnd = false;
-  bool bIsPause = false;         // nobody's gauge moves
-  bool bIsPlayerTurn = false;    // waits for the player's choice
-  bool bIsOver = false;          // the end was announced
-  bool bIsAtOnce = false;        // is being decided without anybody watching
+  bool bIsPause = false;       // nobody's gauge moves
+  bool bIsPlayerTurn = false;  // waits for the player's choice
+  bool bIsOver = false;        // the end was announced
+  bool bIsAtOnce = false;      // is being decided without anybody watching
 
   void init(Battles& manager, MB_RoleDoAction& roleDo);
   // Sets the battle up from its record, and decides it at once when the record says so.

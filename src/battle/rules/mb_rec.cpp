@@ -22,8 +22,9 @@ Ptr<BR_BaseAction> MB_Rec::getRoleAction(BattleRoleData& brd, const Text& type) 
   Text key = brd.getD_Name();
   auto check = [&](const char* what, auto now, auto then) {
     if (now == then) return;
-    throw GameError(format("{0} {1} {2} {3} {4} {5}", what, uNowStep, key, now, step.m_sRoleD_Name,
-                           then).str());
+    throw GameError(
+        format("{0} {1} {2} {3} {4} {5}", what, uNowStep, key, now, step.m_sRoleD_Name, then)
+            .str());
   };
   check("Name", key, step.m_sRoleD_Name);
   check("ActionV", brd.fActionV, step.m_fDebugActionV);
@@ -31,7 +32,8 @@ Ptr<BR_BaseAction> MB_Rec::getRoleAction(BattleRoleData& brd, const Text& type) 
   check("Speed", brd.m_fSpeed, step.m_fDebugRoleDSpeed);
   if (KV::GI().bIsShowBattleLog) {
     logDebug(format("{0} {1} {2} - {3} {4} {5} {6}", key, step.m_sRoleD_Name, type,
-                    step.m_sProcessType, brd.m_fSpeed, uNowStep, step.m_sName).str());
+                    step.m_sProcessType, brd.m_fSpeed, uNowStep, step.m_sName)
+                 .str());
   }
   ++uNowStep;
   return action;

@@ -11,7 +11,8 @@ int MB_RecData::addToSequenceAction(const BR_BaseAction& action, bool isNet, int
   Ptr<BR_BaseAction> step = NewBR(action, isNet ? &action : nullptr);
   if (KV::GI().bIsShowBattleLog) {
     logDebug(format("addToSequenceAction {0} {1} {2} {3}", step->m_sRoleD_Name, step->uStep,
-                    step->m_sProcessType, step->m_fDebugRoleDSpeed).str());
+                    step->m_sProcessType, step->m_fDebugRoleDSpeed)
+                 .str());
   }
   m_arySequenceAction.add(step);
   return step->uStep;

@@ -11,9 +11,9 @@ struct MB_RecData : Record {
   List<Ptr<BattleRoleData>> m_aryInitRoleD = New;  // the same as they were at the start
   List<Ptr<BR_BaseAction>> m_arySequenceAction = New;
   Dic<Text, Text> dicStepBattleRoleData = New;
-  Dic<int, Ptr<BattleResult>> dicBR = New;         // results by step
-  Dic<bool, Ptr<BR_TeamBuff>> m_dicTeamBuff;       // by side, true for the left one
-  Text sRecBattleName;                             // its name while it runs
+  Dic<int, Ptr<BattleResult>> dicBR = New;    // results by step
+  Dic<bool, Ptr<BR_TeamBuff>> m_dicTeamBuff;  // by side, true for the left one
+  Text sRecBattleName;                        // its name while it runs
   Text posName;
   Text sRecSelCondi, sLeftLeader, sRightLeader;
   Text sPAName;
@@ -22,22 +22,22 @@ struct MB_RecData : Record {
   float uDayNum = 0;
   MB_RecTypeE m_oRecType = MB_RecTypeE::Default;
   bool isLeftWin = false;
-  bool isOnlyShow = false;          // shown to the player: ends when the day goes on
-  bool isImmediatelyEnd = true;     // decided at once when it has no view
+  bool isOnlyShow = false;       // shown to the player: ends when the day goes on
+  bool isImmediatelyEnd = true;  // decided at once when it has no view
   bool bIsBattleHaveView = false;
   bool bIsBattleLoadThread = false;
-  bool bIsLoadRecData = false;      // a replay
+  bool bIsLoadRecData = false;  // a replay
   bool bIsSave = false;
   bool bIsPlotBattle = false;
   bool bIsFastBattle = false;
   bool bIsJT_Left = false, bisJT_Right = false;
-  int ChaoShiStep = 0;              // a replay ends there by time-out; 0 for never
-  int maxStep = 0;                  // rounds on the counter; 0 for no counter
+  int ChaoShiStep = 0;  // a replay ends there by time-out; 0 for never
+  int maxStep = 0;      // rounds on the counter; 0 for no counter
   Text r_UID, L_UID = "";
-  Text m_sFengShui;                 // the element that the day favours
+  Text m_sFengShui;  // the element that the day favours
   int x = 0, y = 0;
   int r_ID = 0, L_ID = 0;
-  int l_s_e = 0;                    // kind of the left side's save (SaveDataE)
+  int l_s_e = 0;  // kind of the left side's save (SaveDataE)
   int startT = 0, dayNum = 0;
   bool bIsNetBattle = false;
   bool is_Replay = false;

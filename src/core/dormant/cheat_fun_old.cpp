@@ -62,10 +62,14 @@ struct Part {
   const char* name;
 };
 constexpr Part kParts[] = {
-    {"Modulus", OSSL_PKEY_PARAM_RSA_N},         {"Exponent", OSSL_PKEY_PARAM_RSA_E},
-    {"P", OSSL_PKEY_PARAM_RSA_FACTOR1},         {"Q", OSSL_PKEY_PARAM_RSA_FACTOR2},
-    {"DP", OSSL_PKEY_PARAM_RSA_EXPONENT1},      {"DQ", OSSL_PKEY_PARAM_RSA_EXPONENT2},
-    {"InverseQ", OSSL_PKEY_PARAM_RSA_COEFFICIENT1}, {"D", OSSL_PKEY_PARAM_RSA_D},
+    {"Modulus", OSSL_PKEY_PARAM_RSA_N},
+    {"Exponent", OSSL_PKEY_PARAM_RSA_E},
+    {"P", OSSL_PKEY_PARAM_RSA_FACTOR1},
+    {"Q", OSSL_PKEY_PARAM_RSA_FACTOR2},
+    {"DP", OSSL_PKEY_PARAM_RSA_EXPONENT1},
+    {"DQ", OSSL_PKEY_PARAM_RSA_EXPONENT2},
+    {"InverseQ", OSSL_PKEY_PARAM_RSA_COEFFICIENT1},
+    {"D", OSSL_PKEY_PARAM_RSA_D},
 };
 
 Key readKey(const Text& xml) {

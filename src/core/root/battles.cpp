@@ -6,17 +6,17 @@
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "data/manage_explains.h"
+#include "data/ui_fun.h"
 #include "interact/action4.h"
 #include "interact/answer.h"
 #include "interact/character_manage.h"
 #include "interact/rules/manage_character_action.h"
 #include "persons/rules/manage_person.h"
 #include "progression/xiu_lian_manage.h"
-#include "ui/chat_window.h"
-#include "data/ui_fun.h"
-#include "world/explore_manage.h"
 #include "story/game_end_win.h"
 #include "story/story_windows.h"
+#include "ui/chat_window.h"
+#include "world/explore_manage.h"
 
 void Manage::ShowBattle(const List<Ptr<CharacterBattleData>>& list_d, const Text& battleType,
                         const Text& pos, const Text&, const Text&, bool) {
@@ -64,8 +64,9 @@ void defenceEnds(bool isWon) {
   if (isWon) {
     ChatWindow::addText(ChatWindow::getDefaltCol(), "你抵挡住了【" + name + "】的进攻。");
   } else {
-    ChatWindow::addText(UI_Fun::cyan, "你没能抵挡住【" + name + "】的进攻。该地域已经归属该势力。"
-                                      "如果自己原本据点被占领，游戏将结束。");
+    ChatWindow::addText(UI_Fun::cyan, "你没能抵挡住【" + name +
+                                          "】的进攻。该地域已经归属该势力。"
+                                          "如果自己原本据点被占领，游戏将结束。");
   }
   notBuilt("cities that change hands (ShiLiMa::StormCityByOther)");
 }
@@ -115,7 +116,8 @@ Text afterFight(const Ptr<MC_ActionOne_D>& step, bool isLeftWin) {
 
 Text Manage::getSpoils(bool isLeftWin) {
   const auto& opponent = m_oShowCharacterBattleData;
-  const Text to = m_sBattleType == "战斗" && opponent ? afterFight(opponent->m_oData, isLeftWin) : Text();
+  const Text to =
+      m_sBattleType == "战斗" && opponent ? afterFight(opponent->m_oData, isLeftWin) : Text();
   const auto step = to ? ManageCharacterAction::GI()->getActionByID(to, true) : nullptr;
   if (!step || step->rewardRand) return "";
   Text words = "";

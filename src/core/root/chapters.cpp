@@ -12,11 +12,11 @@
 #include "engine/object.h"
 #include "interact/character_manage.h"
 #include "net/protocol/base_records.h"
+#include "net/start_menu.h"
 #include "ui/main_screen/top_bar.h"
 #include "ui/ui_manage.h"
 #include "world/explore_manage.h"
 #include "world/rules/fu_ben.h"
-#include "net/start_menu.h"
 
 namespace {
 constexpr float kAway = -20000;  // far out of view
@@ -125,7 +125,7 @@ void Manage::RemoveSubWin() {
 void Manage::ShowStartWin(bool showNick, bool isHaveFreeSD) {
   HideExploreWin();
   if (!damagedTables().empty()) showToast("部分数据文件已损坏，游戏内容可能不完整。");
-  ShowStartWin(showNick, isHaveFreeSD);
+  ::ShowStartWin(showNick, isHaveFreeSD);
 }
 
 void UIManage::HideExploreWin() {

@@ -12,12 +12,12 @@
 #include "interact/action4.h"
 #include "interact/character_win.h"
 #include "net/loading.h"
-#include "net/start_menu.h"
 #include "net/protocol/ws_enum.h"
+#include "net/start_menu.h"
 #include "persons/rules/manage_person.h"
 #include "progression/xiu_lian_manage.h"
-#include "ui/ui_manage.h"
 #include "ui/confirm_win.h"
+#include "ui/ui_manage.h"
 
 // There is no connection yet: the request is dropped, and the player is told.
 void Manage::PostWS_Data(const Ptr<Record>& data, WS_Enum e, std::function<void(const Text&)> a,
@@ -37,7 +37,10 @@ void Manage::ShowReLogin() {
     LiLianMa::isLeiJi_Lose = false;
     notBuilt("reset of trials and mini-games");
     logInfo("ShowReLogin");
-    ui->ShowConfirmWin(format("服务器连接失败，请查看是否连接网络。有问题可以加Q群{0}咨询。", getQ_Qun()), [] { LoginAgain(); }, {.okCaption = "重连", .cancelCaption = "返回", .closesOnBackground = false});
+    ui->ShowConfirmWin(
+        format("服务器连接失败，请查看是否连接网络。有问题可以加Q群{0}咨询。", getQ_Qun()),
+        [] { LoginAgain(); },
+        {.okCaption = "重连", .cancelCaption = "返回", .closesOnBackground = false});
     SaveDataE kind = ManageSave::getSDE();
     if (!ManageSave::GI()->m_bIsLoadData || kind > SaveDataE::YueKa_FS) return;
     KV& kv = KV::GI();

@@ -28,8 +28,9 @@ namespace {
 // server has to let pass.
 Ptr<FuBenOne_D> personInstance() {
   const auto& instances = FuBenD_Ma::GI();
-  const auto one = !Manage::isStory() && instances ? instances->getD4ID(toText(Manage::m_uChapterPart))
-                                                   : nullptr;
+  const auto one = !Manage::isStory() && instances
+                       ? instances->getD4ID(toText(Manage::m_uChapterPart))
+                       : nullptr;
   return one && one->isPD_FB() ? one : nullptr;
 }
 
@@ -48,7 +49,8 @@ void TimeManage::Start() {
 
 void TimeManage::SetTime4Free(int startTime, int now) {
   m_oD = NumToTD((now - startTime) / 120 + 1);
-  if (Ref<StateTime> clock = StateTime::GI()) clock->SetNowTime(float((now - startTime) % 120) / 120);
+  if (Ref<StateTime> clock = StateTime::GI())
+    clock->SetNowTime(float((now - startTime) % 120) / 120);
   showDate();
 }
 

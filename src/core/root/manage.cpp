@@ -9,8 +9,8 @@
 #include "core/kv.h"
 #include "core/loom.h"
 #include "core/not_built.h"
-#include "data/start_up.h"
 #include "data/game_data_load.h"
+#include "data/start_up.h"
 #include "engine/clock.h"
 #include "engine/screen.h"
 #include "engine/services.h"
@@ -52,8 +52,8 @@ void Manage::onCreate() {
     });
   });
   NC::DC().AddO({NC_Msg::InitGameMsg, [this](const Notification& n) { onInitGameMsg(n); }, this});
-  NC::DC().AddO({NC_Msg::BattleEndOver, [this](const Notification& n) { onBattleEndOver(n); },
-                 this});
+  NC::DC().AddO(
+      {NC_Msg::BattleEndOver, [this](const Notification& n) { onBattleEndOver(n); }, this});
 }
 
 void Manage::onStart() {
@@ -91,7 +91,9 @@ struct CheckNewD : Record {
 void showNotice(const Ptr<CheckNewD>& notice) {
   Ref<UIManage> ui = UIManage::GI();
   if (!ui) return;
-  ui->ShowConfirmWin(notice->explain, [url = notice->url] { platform::openPage(url); }, {.okCaption = "前往下载", .cancelCaption = "下次再说", .closesOnBackground = false});
+  ui->ShowConfirmWin(
+      notice->explain, [url = notice->url] { platform::openPage(url); },
+      {.okCaption = "前往下载", .cancelCaption = "下次再说", .closesOnBackground = false});
 }
 
 }  // namespace
@@ -99,8 +101,8 @@ void showNotice(const Ptr<CheckNewD>& notice) {
 // Asks the server, when there is one, whether a newer version of the game exists.
 void Manage::CheckNewGame() {
   if (KV::GI().m_sURL.empty()) return;
-  Text url = "http://" + KV::GI().m_sURL + "/Universal?fun=CheckNewGame&uid=" +
-             G_Fun::urlEncode(platform::deviceId());
+  Text url = "http://" + KV::GI().m_sURL +
+             "/Universal?fun=CheckNewGame&uid=" + G_Fun::urlEncode(platform::deviceId());
   logInfo(url);
   G_Fun::GetHttpWebRequestThread4Byte(url, nullptr, [](const std::string& reply) {
     auto notice = G_Fun::Byte2JsonGo<CheckNewD>(reply);

@@ -1,8 +1,8 @@
 #pragma once
 #include "core/nc.h"
 #include "core/random.h"
-#include "engine/object.h"
 #include "core/session.h"
+#include "engine/object.h"
 #include "ui/nc_parent.h"
 
 enum class WS_Enum : int;
@@ -80,7 +80,8 @@ class Manage : public NC_Parent, public Session {
   static inline Ptr<CharacterBattleData> m_oShowCharacterBattleData;  // the first opponent
   static inline List<Ptr<CharacterBattleData>> m_oSCBD_List;          // all participants
   static inline Text m_sBattleType, m_sBattlePos;
-  static inline Text battleEndType = "默认";  // "胜利" or "失败" end every battle at once; for tests
+  static inline Text battleEndType =
+      "默认";  // "胜利" or "失败" end every battle at once; for tests
   static const Text& getBattleEndType() { return battleEndType; }
   static inline Ptr<MB_RecData> m_oRunRecData;  // a server battle waiting to be shown
   static inline Text m_sBattleEndS;

@@ -40,9 +40,10 @@ void ManageSave::SetFB_SD(const Ptr<SaveData>& sd, const Ptr<WS_SaveFB_C>& fb_c)
   }
   if (Ref<StateTopMa> top = StateTopMa::GI()) top->Show(true);
   Loom::QueueOnMainThread([name = player().getName()] {
-    ChatWindow::addText(ChatWindow::getDefaltCol(),
-                        format("在此副本中，你将扮演{0}，在世界按钮中可以离开，另外如没有完成副本将会没有收益。",
-                               G_Fun::getPD_Name(name)));
+    ChatWindow::addText(
+        ChatWindow::getDefaltCol(),
+        format("在此副本中，你将扮演{0}，在世界按钮中可以离开，另外如没有完成副本将会没有收益。",
+               G_Fun::getPD_Name(name)));
   });
 }
 

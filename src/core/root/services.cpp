@@ -1,4 +1,6 @@
 // Small services of the root component: sound, version, cards, codes.
+#include "engine/services.h"
+
 #include <ctime>
 
 #include "base/log.h"
@@ -12,7 +14,6 @@
 #include "core/toast.h"
 #include "core/tools.h"
 #include "data/manage_setting.h"
-#include "engine/services.h"
 #include "engine/sound/sound.h"
 #include "net/protocol/base_records.h"
 #include "ui/sounds.h"
@@ -85,7 +86,8 @@ Text Manage::getWeekYanZhengMaS() {
 
 void Manage::StartCheckAD() {
   CancelCheckAD();
-  repeat(0.5f, 0.5f, [this] { CheckAD(); }, "CheckAD");
+  repeat(
+      0.5f, 0.5f, [this] { CheckAD(); }, "CheckAD");
 }
 
 void Manage::CancelCheckAD() {

@@ -11,16 +11,16 @@ struct LianQiOne_D : Record {
   Ptr<explainsData> toED(bool is_Add_Sell) const;
 
   Text name, id, explan, type, showColor;
-  int JJ_Idx = 0;    // realm tier of the piece
-  List<Text> AddK;   // its attributes …
-  List<Text> AddV;   // … each with a range, "3~8"
-  List<Text> MatK;   // materials
+  int JJ_Idx = 0;   // realm tier of the piece
+  List<Text> AddK;  // its attributes …
+  List<Text> AddV;  // … each with a range, "3~8"
+  List<Text> MatK;  // materials
   List<double> MatV;
-  List<Text> QH_K;   // materials of enhancing it
+  List<Text> QH_K;  // materials of enhancing it
   List<double> QH_V;
   List<int> bigJJ, b_rate;
   List<Text> b_num;
-  Text skill_k;      // skill, level, proficiency and realm that it asks for
+  Text skill_k;  // skill, level, proficiency and realm that it asks for
   int skill_v = 0;
   int lqf_lv = 0;
   int ShuLian = 0;

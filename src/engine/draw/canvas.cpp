@@ -110,10 +110,10 @@ struct Step {
   bool mirrored = false, upsideDown = false, glowing = false;
 
   bool operator==(const Step& o) const {
-    return texture == o.texture && part.x == o.part.x && part.y == o.part.y &&
-           part.w == o.part.w && part.h == o.part.h && place == o.place && clip == o.clip &&
-           angle == o.angle && r == o.r && g == o.g && b == o.b && a == o.a &&
-           mirrored == o.mirrored && upsideDown == o.upsideDown && glowing == o.glowing;
+    return texture == o.texture && part.x == o.part.x && part.y == o.part.y && part.w == o.part.w &&
+           part.h == o.part.h && place == o.place && clip == o.clip && angle == o.angle &&
+           r == o.r && g == o.g && b == o.b && a == o.a && mirrored == o.mirrored &&
+           upsideDown == o.upsideDown && glowing == o.glowing;
   }
 
   Box touched() const {
@@ -221,8 +221,7 @@ struct Canvas::Inside {
     if (refresh || !(background == shownBackground)) return all;
     size_t head = 0, count = std::min(steps.size(), shown.size()), tail = 0;
     while (head < count && steps[head] == shown[head]) head++;
-    while (tail < count - head &&
-           steps[steps.size() - 1 - tail] == shown[shown.size() - 1 - tail])
+    while (tail < count - head && steps[steps.size() - 1 - tail] == shown[shown.size() - 1 - tail])
       tail++;
     Box area;
     for (size_t i = head; i < steps.size() - tail; i++) area = together(area, steps[i].touched());
@@ -273,8 +272,8 @@ struct Canvas::Inside {
     if (step.angle == 0 && !step.mirrored && !step.upsideDown) {
       SDL_RenderCopyF(renderer, texture, &step.part, &place);
     } else {
-      int flip = (step.mirrored ? SDL_FLIP_HORIZONTAL : 0) |
-                 (step.upsideDown ? SDL_FLIP_VERTICAL : 0);
+      int flip =
+          (step.mirrored ? SDL_FLIP_HORIZONTAL : 0) | (step.upsideDown ? SDL_FLIP_VERTICAL : 0);
       SDL_RenderCopyExF(renderer, texture, &step.part, &place, step.angle, nullptr,
                         SDL_RendererFlip(flip));
     }
@@ -331,9 +330,8 @@ std::unique_ptr<Canvas> Canvas::forWindow(SDL_Window* window) {
 
 std::unique_ptr<Canvas> Canvas::inMemory(int pixelWidth, int pixelHeight) {
   auto inside = std::make_unique<Inside>();
-  inside->memory = SDL_CreateRGBSurfaceWithFormat(0, std::max(pixelWidth, 1),
-                                                  std::max(pixelHeight, 1), 32,
-                                                  SDL_PIXELFORMAT_RGB888);
+  inside->memory = SDL_CreateRGBSurfaceWithFormat(
+      0, std::max(pixelWidth, 1), std::max(pixelHeight, 1), 32, SDL_PIXELFORMAT_RGB888);
   if (inside->memory) inside->device->renderer = SDL_CreateSoftwareRenderer(inside->memory);
   if (!inside->device->renderer)
     throw std::runtime_error(std::string("No picture in memory: ") + SDL_GetError());

@@ -39,16 +39,16 @@ struct Paint {
   Colour tint;
   float rotation = 0;  // degrees, counter-clockwise, about the middle
   bool mirrored = false, upsideDown = false;
-  float fraction = 1;  // only this part is drawn …
-  Side from = Side::Left;  // … beginning at this side
-  bool glowing = false;  // adds its light to what lies below
+  float fraction = 1;        // only this part is drawn …
+  Side from = Side::Left;    // … beginning at this side
+  bool glowing = false;      // adds its light to what lies below
   Fit fit = Fit::Stretched;  // for drawSprite
 };
 
 // Moves everything that is drawn until it is taken back.
 struct Placement {
   float x = 0, y = 0;
-  float rotation = 0;  // degrees, counter-clockwise
+  float rotation = 0;            // degrees, counter-clockwise
   float scaleX = 1, scaleY = 1;  // negative mirrors
   float opacity = 1;
 };

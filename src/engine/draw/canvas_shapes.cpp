@@ -30,8 +30,8 @@ void Canvas::drawTiled(const TexturePtr& texture, const Rect& rect, const Paint&
       float w = std::min(float(width), rect.width - x);
       float h = std::min(float(height), rect.height - y);
       int partHeight = std::max(1, int(std::lround(h)));
-      drawPart(texture, 0, height - partHeight, std::max(1, int(std::lround(w))),
-               partHeight, {rect.x + x, rect.y + y, w, h}, paint);
+      drawPart(texture, 0, height - partHeight, std::max(1, int(std::lround(w))), partHeight,
+               {rect.x + x, rect.y + y, w, h}, paint);
     }
 }
 

@@ -33,7 +33,8 @@ std::string findFile(const char* name) {
            home + "/.local/share/fonts", home + "/.fonts", home + "/Library/Fonts",
            "C:/Windows/Fonts"}) {
     fs::recursive_directory_iterator file(folder, fs::directory_options::skip_permission_denied,
-                                          error), end;
+                                          error),
+        end;
     for (; !error && file != end; file.increment(error))
       if (file->path().filename() == name) return file->path();
   }

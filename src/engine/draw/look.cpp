@@ -19,8 +19,8 @@ constexpr Colour kLight = rgb(0xFFF0DE);
 // A character in the middle of a seal or tile.
 void drawCharacter(Canvas& canvas, const std::string& character, const Rect& rect, float size,
                    const Colour& colour, float opacity) {
-  TextStyle style{.size = std::max(4.f, std::round(size)), .colour = colour, .bold = true,
-                  .markup = false};
+  TextStyle style{
+      .size = std::max(4.f, std::round(size)), .colour = colour, .bold = true, .markup = false};
   TextLayout(character, style).draw(canvas, rect.centre(), {0.5f, 0.5f}, Colour{}.faded(opacity));
 }
 
@@ -86,27 +86,17 @@ const std::unordered_map<std::string_view, Shape>& shapes() {
        [](Canvas& c, const Rect& r, const Paint& p) {
          c.fillAcross(r, palette::gold.faded(p.tint.a), palette::gold.faded(0));
        }},
-      {"bar_back",
-       [](Canvas& c, const Rect& r, const Paint& p) {
-         c.fillRounded(r, r.height / 2, rgb(0x0E1214, p.tint.a));
-       }},
+      {"bar_back", [](Canvas& c, const Rect& r,
+                      const Paint& p) { c.fillRounded(r, r.height / 2, rgb(0x0E1214, p.tint.a)); }},
       {"bar",
-       [](Canvas& c, const Rect& r, const Paint& p) {
-         c.fillRounded(r, r.height / 2, p.tint);
-       }},
+       [](Canvas& c, const Rect& r, const Paint& p) { c.fillRounded(r, r.height / 2, p.tint); }},
       {"white", [](Canvas& c, const Rect& r, const Paint& p) { c.fill(r, p.tint); }},
-      {"round",
-       [](Canvas& c, const Rect& r, const Paint& p) {
-         c.fillRounded(r, corner(kButtonCorner, r), p.tint);
-       }},
-      {"circle",
-       [](Canvas& c, const Rect& r, const Paint& p) {
-         c.fillRounded(squareIn(r), r.height, p.tint);
-       }},
-      {"ring",
-       [](Canvas& c, const Rect& r, const Paint& p) {
-         c.outlineRounded(squareIn(r), r.height, kRim, p.tint);
-       }},
+      {"round", [](Canvas& c, const Rect& r,
+                   const Paint& p) { c.fillRounded(r, corner(kButtonCorner, r), p.tint); }},
+      {"circle", [](Canvas& c, const Rect& r,
+                    const Paint& p) { c.fillRounded(squareIn(r), r.height, p.tint); }},
+      {"ring", [](Canvas& c, const Rect& r,
+                  const Paint& p) { c.outlineRounded(squareIn(r), r.height, kRim, p.tint); }},
       {"moon",
        [](Canvas& c, const Rect& r, const Paint& p) {
          c.fillRounded(squareIn(r), r.height, rgb(0xE3DDC9, 0.92f) * p.tint);
@@ -116,10 +106,8 @@ const std::unordered_map<std::string_view, Shape>& shapes() {
          c.draw(c.kept({10ull << 48, 64}, [] { return softDisc(64); }), squareIn(r),
                 {.tint = p.tint, .glowing = true});
        }},
-      {"shade",
-       [](Canvas& c, const Rect& r, const Paint& p) {
-         c.fill(r, rgb(0x080B0D, 0.72f * p.tint.a));
-       }},
+      {"shade", [](Canvas& c, const Rect& r,
+                   const Paint& p) { c.fill(r, rgb(0x080B0D, 0.72f * p.tint.a)); }},
       {"arrow",
        [](Canvas& c, const Rect& r, const Paint& p) {
          float w = std::max(2.f, r.height / 9);
@@ -141,9 +129,7 @@ const std::unordered_map<std::string_view, Shape>& shapes() {
 }
 
 // These bring their own colours and so take only the opacity of a tint, or need no turning.
-bool turns(const Paint& paint) {
-  return paint.rotation != 0 || paint.mirrored || paint.upsideDown;
-}
+bool turns(const Paint& paint) { return paint.rotation != 0 || paint.mirrored || paint.upsideDown; }
 
 // The picture files by name, without reading them.
 const std::map<std::string, std::string, std::less<>>& pictureFiles() {
@@ -255,7 +241,8 @@ void drawBar(Canvas& canvas, const Rect& rect, float part, const Colour& colour,
   drawSprite(canvas, "bar_back", rect);
   auto fill = [&](float upTo, const Colour& tint) {
     drawSprite(canvas, "bar", rect,
-               {.tint = tint, .fraction = std::clamp(upTo, 0.f, 1.f),
+               {.tint = tint,
+                .fraction = std::clamp(upTo, 0.f, 1.f),
                 .from = fromRight ? Paint::Side::Right : Paint::Side::Left});
   };
   if (lost > part) fill(lost, palette::text.faded(colour.a));

@@ -46,7 +46,8 @@ void drawPanel(Canvas&, const Rect&, bool chosen = false, float opacity = 1);
 void drawButton(Canvas&, const Rect&, ButtonLook = ButtonLook::Plain, float opacity = 1);
 // A bar filled to `part` (0..1).
 // Up to `lost` it is pale: what was there a moment ago.
-void drawBar(Canvas&, const Rect&, float part, const Colour&, bool fromRight = false, float lost = 0);
+void drawBar(Canvas&, const Rect&, float part, const Colour&, bool fromRight = false,
+             float lost = 0);
 
 // A landscape behind the screen.
 struct Scenery {

@@ -31,17 +31,28 @@ size_t payloadEnd(std::string_view text) {
   return text.find(']');
 }
 
-// Texts name their colours plainly: red, green, the middle grey. On the game's dark ground those are
-// too loud or too dark, so each is drawn in the tone that the look has for it.
+// Texts name their colours plainly: red, green, the middle grey. On the game's dark ground those
+// are too loud or too dark, so each is drawn in the tone that the look has for it.
 Colour readable(const Colour& c) {
   static constexpr std::pair<uint32_t, Colour> kTones[] = {
-      {0xFF0000, rgb(0xF0705C)},   {0x0000FF, rgb(0x8AA6E8)},  {0x00FF00, rgb(0x7FC98F)},
-      {0x00FFFF, palette::jade},   {0xFFEB04, palette::gold},  {0xFFFF00, palette::gold},
-      {0xFF00FF, palette::violet}, {0x646464, palette::quiet},
+      {0xFF0000, rgb(0xF0705C)},
+      {0x0000FF, rgb(0x8AA6E8)},
+      {0x00FF00, rgb(0x7FC98F)},
+      {0x00FFFF, palette::jade},
+      {0xFFEB04, palette::gold},
+      {0xFFFF00, palette::gold},
+      {0xFF00FF, palette::violet},
+      {0x646464, palette::quiet},
       // The nine realms, and the ratings that share their colours.
-      {0xBABABA, palette::text},   {0x1CBC00, rgb(0x7FC98F)},  {0x00C3C3, rgb(0x6FC3C9)},
-      {0xC3B100, palette::gold},   {0xC36B00, rgb(0xE39A5B)},  {0xEF00A1, rgb(0xEE86C0)},
-      {0xC33600, rgb(0xF0705C)},   {0xA200C3, rgb(0xC08BE8)},  {0x7386C6, rgb(0x93A9EE)},
+      {0xBABABA, palette::text},
+      {0x1CBC00, rgb(0x7FC98F)},
+      {0x00C3C3, rgb(0x6FC3C9)},
+      {0xC3B100, palette::gold},
+      {0xC36B00, rgb(0xE39A5B)},
+      {0xEF00A1, rgb(0xEE86C0)},
+      {0xC33600, rgb(0xF0705C)},
+      {0xA200C3, rgb(0xC08BE8)},
+      {0x7386C6, rgb(0x93A9EE)},
   };
   const uint32_t code = packed(c) & 0xFFFFFF;
   for (const auto& [plain, tone] : kTones) {

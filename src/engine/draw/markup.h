@@ -12,7 +12,7 @@ struct MarkedText {
   struct Character {
     char32_t code = 0;
     uint16_t colour = 0;  // place in `colours`
-    int16_t link = -1;  // place in `links`, or none
+    int16_t link = -1;    // place in `links`, or none
     bool bold = false, underlined = false;
   };
   std::vector<Character> characters;

@@ -18,12 +18,39 @@ struct Row {
 };
 
 constexpr Row kRows[] = {
-    {{{{-40, -100}, {137, 67}, {240, -27}, {360, 90}, {468, -15}, {595, 25}, {800, -110},
-       {950, 60}, {1075, -40}, {1215, 84}}}, 2.5f},
-    {{{{-60, -250}, {152, -116}, {333, -208}, {510, -114}, {655, -219}, {770, -165}, {900, -240},
-       {1050, -125}, {1190, -215}, {1285, -170}}}, 5},
-    {{{{-60, -370}, {200, -306}, {460, -364}, {665, -314}, {840, -372}, {960, -325}, {1060, -360},
-       {1150, -318}, {1240, -358}, {1310, -335}}}, 9},
+    {{{{-40, -100},
+       {137, 67},
+       {240, -27},
+       {360, 90},
+       {468, -15},
+       {595, 25},
+       {800, -110},
+       {950, 60},
+       {1075, -40},
+       {1215, 84}}},
+     2.5f},
+    {{{{-60, -250},
+       {152, -116},
+       {333, -208},
+       {510, -114},
+       {655, -219},
+       {770, -165},
+       {900, -240},
+       {1050, -125},
+       {1190, -215},
+       {1285, -170}}},
+     5},
+    {{{{-60, -370},
+       {200, -306},
+       {460, -364},
+       {665, -314},
+       {840, -372},
+       {960, -325},
+       {1060, -360},
+       {1150, -318},
+       {1240, -358},
+       {1310, -335}}},
+     9},
 };
 
 float heightAt(const Row& row, float x) {
@@ -60,8 +87,8 @@ Colours coloursOf(const Scenery& scenery) {
   else if (scenery.chapter == 100) hue = rgb(0x38607E);
   else strength = 0;
   // Behind texts everything comes close to one dark tone; the hills just keep their shapes.
-  static constexpr Colours dark = {rgb(0x181E22), rgb(0x161C20), palette::gold,
-                                   {rgb(0x212B30), rgb(0x1B2428), rgb(0x14191E)}};
+  static constexpr Colours dark = {
+      rgb(0x181E22), rgb(0x161C20), palette::gold, {rgb(0x212B30), rgb(0x1B2428), rgb(0x14191E)}};
   float light = std::clamp(scenery.light, 0.f, 1.f);
   auto change = [&](Colour& colour, const Colour& ground, float part) {
     Colour own = mix(colour, hue, strength);
@@ -136,8 +163,8 @@ void drawBackground(Canvas& canvas, const Scenery& scenery, float seconds) {
   uint64_t looks = uint64_t(scenery.chapter);
   for (const Colour& c : {colours.high, colours.low, colours.moon})
     looks = (looks ^ opaque(c)) * 0x9E3779B97F4A7C15u;
-  uint64_t size = uint64_t(std::lround(view.width * scale)) << 32 |
-                  uint64_t(std::lround(view.height * scale));
+  uint64_t size =
+      uint64_t(std::lround(view.width * scale)) << 32 | uint64_t(std::lround(view.height * scale));
   canvas.draw(canvas.kept({8ull << 48 | looks >> 16, size},
                           [&] { return paintSky(colours, moon, view, scale); }),
               view);
@@ -161,8 +188,12 @@ void drawBackground(Canvas& canvas, const Scenery& scenery, float seconds) {
     for (float x = start; x < view.right(); x += width / scale)
       canvas.draw(edge, {x, lower, width / scale, edgeHeight}, {.tint = colours.hills[i]});
     // What the next row hides needn't be filled.
-    float until = i < 2 ? std::min_element(kRows[i + 1].turns.begin(), kRows[i + 1].turns.end(),
-                                           [](Point a, Point b) { return a.y < b.y; })->y - 4
+    float until = i < 2 ? std::min_element(
+                              kRows[i + 1].turns.begin(), kRows[i + 1].turns.end(),
+                              [](Point a, Point b) {
+                                return a.y < b.y;
+                              })->y -
+                              4
                         : view.y;
     if (lower > until) canvas.fill({view.x, until, view.width, lower - until}, colours.hills[i]);
   }

@@ -4,11 +4,11 @@
 #include <cmath>
 #include <cstring>
 
+#include "base/utf8.h"
 #include "engine/draw/canvas.h"
 #include "engine/draw/font.h"
 #include "engine/draw/markup.h"
 #include "engine/draw/shapes.h"
-#include "base/utf8.h"
 
 namespace {
 
@@ -384,8 +384,8 @@ void TextLayout::draw(Canvas& canvas, Point at, Point pivot, const Colour& tint,
     if (shown >= 0 && d.rows[first].begin >= shown) break;
     float pieceTop = top - first * line, edge = margin / scale;
     float height = (last - first - 1) * line + d.size * kLine;
-    if (!canvas.visible({left - edge, pieceTop - height - edge, d.width + 2 * edge,
-                         height + 2 * edge}))
+    if (!canvas.visible(
+            {left - edge, pieceTop - height - edge, d.width + 2 * edge, height + 2 * edge}))
       continue;
     Hash key = d.hash;
     key.add(scale), key.add(uint64_t(first));

@@ -19,14 +19,14 @@ struct TextStyle {
   float size = 26;
   Colour colour = palette::text;
   bool bold = false;
-  bool markup = true;  // off: "[b]" and the like stay text
+  bool markup = true;     // off: "[b]" and the like stay text
   bool gradient = false;  // `upper` and `lower` then tint each line from top to bottom
   Colour upper, lower;
   Align align = Align::Left;
   float lineSpacing = 0;  // added between two lines
   float letterSpacing = 0;
   float wrapWidth = 0;  // longer lines break; 0: never
-  int maxLines = 0;  // what follows isn't shown; 0: no limit
+  int maxLines = 0;     // what follows isn't shown; 0: no limit
   float maxHeight = 0;  // the same, by height
   bool shrink = false;  // text too large for wrapWidth and maxHeight gets smaller instead
   Effect effect = Effect::None;

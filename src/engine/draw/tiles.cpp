@@ -3,8 +3,8 @@
 #include <array>
 #include <vector>
 
-#include "engine/draw/look.h"
 #include "base/utf8.h"
+#include "engine/draw/look.h"
 
 namespace {
 
@@ -50,7 +50,8 @@ constexpr std::u32string_view kThings =
     U"丹药丸散膏草花果参芝叶根藤竹木石玉晶矿铁铜金银沙土骨皮角牙鳞羽血米面饼肉鱼茶酒汤糖盐书卷谱图册信令牌"
     U"钥匙袋箱种魄魂铲油胆灯簪碗瓦锅袄笠绳扣粥鸡宵";
 constexpr std::u32string_view kPowers = U"雷火冰水风毒剑刀拳掌指腿爪音影光星月气土木金";
-constexpr std::u32string_view kPlaces = U"城镇村山峰谷林洞河湖海岛桥庙寺观塔楼阁殿府宫院堂铺店坊市门关营田井墓";
+constexpr std::u32string_view kPlaces =
+    U"城镇村山峰谷林洞河湖海岛桥庙寺观塔楼阁殿府宫院堂铺店坊市门关营田井墓";
 
 struct Kind {
   std::string_view kind, character;
@@ -88,7 +89,8 @@ bool soundsLikeThing(std::string_view name) {
     if (name.ends_with(end)) return true;
   // Two characters are rather a person: 陆剑.
   auto han = hanOf(name);
-  return han.size() > 2 && has(U"剑刀枪弓丹药散膏草花符甲袍靴盔冠戒佩书卷诀经功术法果酒茶矿", han.back());
+  return han.size() > 2 &&
+         has(U"剑刀枪弓丹药散膏草花符甲袍靴盔冠戒佩书卷诀经功术法果酒茶矿", han.back());
 }
 
 std::string tileCharacter(std::string_view name, const SpriteHint& hint) {

@@ -67,9 +67,7 @@ std::string fileOf(std::string_view name) {
   return platform::assetsFolder().str() + "/sound/" + std::string(name) + ".ogg";
 }
 
-int steps(float volume) {
-  return int(std::lround(std::clamp(volume, 0.f, 1.f) * MIX_MAX_VOLUME));
-}
+int steps(float volume) { return int(std::lround(std::clamp(volume, 0.f, 1.f) * MIX_MAX_VOLUME)); }
 
 }  // namespace
 

@@ -1,6 +1,7 @@
 // Which step a person begins with.
 #include "base/log.h"
 #include "battle/rules/post_cb_data.h"
+#include "core/cell_key.h"
 #include "core/kv.h"
 #include "core/tools.h"
 #include "data/manage_save.h"
@@ -8,7 +9,6 @@
 #include "interact/rules/manage_character_action.h"
 #include "persons/rules/manage_person.h"
 #include "world/rules/explore_city.h"
-#include "core/cell_key.h"
 
 namespace {
 

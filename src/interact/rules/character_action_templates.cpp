@@ -157,9 +157,10 @@ void growQuiz(MC_ActionOne_D& from) {
 
 void growRemnantSoul(MC_Action_D& table, MC_ActionOne_D& from) {
   Step talk = newStep(toText(G_Fun::String2Int(from.id) * 100 + 1));
-  talk->speakText = {format("吾纵横四海，这是吾之一缕残魂，如果你若给予{0}灵石，吾恢复一定实力后定"
-                            "当有所回报。",
-                            from.yq_num)};
+  talk->speakText = {
+      format("吾纵横四海，这是吾之一缕残魂，如果你若给予{0}灵石，吾恢复一定实力后定"
+             "当有所回报。",
+             from.yq_num)};
   talk->showText = from.showText;
   talk->rewardName = {kClose};
   addStep(table, talk);

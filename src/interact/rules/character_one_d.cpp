@@ -1,6 +1,5 @@
 #include "interact/rules/character_one_d.h"
 
-
 void CharacterOne_D::AddMCA(const List<Text>& list_text,
                             std::function<void(const Text& button, Ref<CharacterWin> window)> cb) {
   m_oMCA = New;

@@ -1,10 +1,11 @@
 // Who can be met on the present map.
+#include "interact/rules/character_registry.h"
+
 #include "base/log.h"
 #include "core/session.h"
 #include "data/game_data_load.h"
 #include "data/manage_explains.h"
 #include "data/manage_save.h"
-#include "interact/rules/character_registry.h"
 #include "progression/rules/wu_xing_data.h"
 #include "world/rules/fu_ben.h"
 #include "world/rules/map_additions.h"
@@ -101,26 +102,25 @@ void CharacterRegistry::AddDWName(const Text& s) {
 void CharacterRegistry::initDW(const Text& s) {
   getDicName();
   m_oData->name_data.set(
-      s, somebody(s, "他就是" + s + "。初入修真界，他会在这里有怎么的经历呢？让我们拭目以待。", true,
-                  "十", "眉清目秀，一表人才"));
+      s, somebody(s, "他就是" + s + "。初入修真界，他会在这里有怎么的经历呢？让我们拭目以待。",
+                  true, "十", "眉清目秀，一表人才"));
 }
 
 void CharacterRegistry::initWife(const Ptr<PD_SD>& sd) {
   getDicName();
   m_oData->name_data.tryAdd(
-      sd->n, somebody(sd->n,
-                      "她就是" + sd->n +
-                          "。她是你偶遇的一位平凡女子，对你一目钟情，最终和你生活在一起。",
-                      false, "十", "亭亭玉立，美目流盼"));
+      sd->n,
+      somebody(sd->n,
+               "她就是" + sd->n + "。她是你偶遇的一位平凡女子，对你一目钟情，最终和你生活在一起。",
+               false, "十", "亭亭玉立，美目流盼"));
 }
 
 void CharacterRegistry::initSon(const Ptr<PD_SD>& sd) {
   getDicName();
-  m_oData->name_data.set(
-      sd->n, somebody(sd->n,
-                      "他就是" + sd->n + "。他是" + sd->dad + "和" + sd->mom +
-                          "的子嗣。他会成长为怎样？让我们拭目以待。",
-                      true, "零", "眉清目秀，一表人才"));
+  m_oData->name_data.set(sd->n, somebody(sd->n,
+                                         "他就是" + sd->n + "。他是" + sd->dad + "和" + sd->mom +
+                                             "的子嗣。他会成长为怎样？让我们拭目以待。",
+                                         true, "零", "眉清目秀，一表人才"));
 }
 
 void CharacterRegistry::initWH() {

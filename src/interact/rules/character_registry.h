@@ -28,7 +28,7 @@ class CharacterRegistry {
 
   Ptr<Character_D> m_oData;     // shared by all maps
   Ptr<Character_D> m_oFB_Data;  // of this map part; none when it has none
-  List<Text> ListDW = New;  // players who get a record on every map
+  List<Text> ListDW = New;      // players who get a record on every map
   Ptr<ManageCharacterAction> m_oMCA = New;
 
  private:

@@ -4,9 +4,9 @@
 #include "core/kv.h"
 #include "core/not_built.h"
 #include "core/session.h"
+#include "core/tools.h"
 #include "data/game_data_load.h"
 #include "data/manage_save.h"
-#include "core/tools.h"
 #include "world/rules/map_additions.h"
 
 void addStep(MC_Action_D& table, const Ptr<MC_ActionOne_D>& step) {
@@ -34,8 +34,7 @@ void addAtHome(MC_Action_D& table, const Text& name, int minFriend, int maxFrien
 
 void ManageCharacterAction::init(const Text& fileName) {
   if (!m_oGeneralD) {
-    m_oGeneralD =
-        G_Fun::loadTable<MC_Action_D>("/General/config_character_action_General.json");
+    m_oGeneralD = G_Fun::loadTable<MC_Action_D>("/General/config_character_action_General.json");
   }
   m_oManageCharacterAction = this;
   loadData(fileName);
@@ -53,7 +52,8 @@ Ptr<MC_Action_D> ManageCharacterAction::loadData(const Text& fileName) {
   }
   for (const auto& [id, step] : m_oGeneralD->data) m_oData->data.tryAdd(id, step->Clone());
   if (Session::m_uNowChapter == 2 && Session::m_uChapterPart == 2) {
-    for (const auto& [id, step] : FactionAttacks::dicShiLiAtkAction) addStep(*m_oData, step->Clone());
+    for (const auto& [id, step] : FactionAttacks::dicShiLiAtkAction)
+      addStep(*m_oData, step->Clone());
   }
   init4FreeMap(*m_oData);
   initData(m_oData);

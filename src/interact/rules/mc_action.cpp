@@ -4,8 +4,8 @@
 #include "core/copy.h"
 #include "core/tools.h"
 #include "data/manage_explains.h"
-#include "interact/rules/character_registry.h"
 #include "data/ui_fun.h"
+#include "interact/rules/character_registry.h"
 #include "world/rules/fu_ben.h"
 
 void MC_ActionOne_D::init() {

@@ -1,8 +1,8 @@
 #include "interact/rules/zx_action.h"
 
-#include "data/game_tools.h"
 #include "core/tools.h"
 #include "craft/rules/lian_qi_ma.h"
+#include "data/game_tools.h"
 #include "data/manage_explains.h"
 #include "data/manage_save.h"
 

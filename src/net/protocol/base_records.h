@@ -31,9 +31,9 @@ struct WS_GetSaveDataRC : Record {
 
 // The state of a dungeon instance to be entered again.
 struct WS_SaveFB_C : Record {
-  Text nowFB;                    // the instance's id
-  Dic<Text, bool> dicFB_Run;     // actions that have run in it
-  Dic<Text, bool> OneTagDic;     // flags for once only
-  int x = 0, y = 0;              // the player's cell; −10000: the start cell
+  Text nowFB;                 // the instance's id
+  Dic<Text, bool> dicFB_Run;  // actions that have run in it
+  Dic<Text, bool> OneTagDic;  // flags for once only
+  int x = 0, y = 0;           // the player's cell; −10000: the start cell
   FIELDS(WS_SaveFB_C, nowFB, dicFB_Run, OneTagDic, x, y)
 };

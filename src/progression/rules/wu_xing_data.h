@@ -1,14 +1,14 @@
 #pragma once
-#include "base/fields.h"
 #include "base/colour.h"
+#include "base/fields.h"
 
 // What an element gives to a person.
 struct WuXingFixC : Record {
-  int wh_num = 0;      // his value in the element
-  int add_rate = 0;    // bonus in percent
-  int lv_up_exp = 0;   // size of the present step
+  int wh_num = 0;     // his value in the element
+  int add_rate = 0;   // bonus in percent
+  int lv_up_exp = 0;  // size of the present step
   int jj_n = 0;
-  Text jj_s;           // the tier, as a numeral
+  Text jj_s;  // the tier, as a numeral
   bool isMax = false;
   FIELDS(WuXingFixC, wh_num, add_rate, lv_up_exp, jj_n, jj_s, isMax)
 };

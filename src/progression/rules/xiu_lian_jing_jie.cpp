@@ -6,9 +6,9 @@
 #include "data/game_data_load.h"
 #include "data/m_pdata.h"
 #include "data/manage_explains.h"
+#include "data/ui_fun.h"
 #include "persons/rules/manage_person.h"
 #include "progression/rules/xiu_lian_zhi_zi.h"
-#include "data/ui_fun.h"
 
 Ptr<XiuLianJingJie> XiuLianJingJie::m_sXiuLianJingJie;
 
@@ -136,7 +136,8 @@ Text XiuLianJingJie::getZhiZiColorS(const Ptr<M_PData>& d, JJEnum e, bool isEnd)
 }
 
 Text XiuLianJingJie::getColorS4Line(const Ptr<M_PData>& d) const {
-  return realmOf(*d, JJEnum::炼体)->getColS("\n", true) + realmOf(*d, JJEnum::修真)->getColS("", true);
+  return realmOf(*d, JJEnum::炼体)->getColS("\n", true) +
+         realmOf(*d, JJEnum::修真)->getColS("", true);
 }
 
 Text XiuLianJingJie::getColorS(const Ptr<M_PData>& d, bool isHaveEnd) const {

@@ -15,7 +15,7 @@ struct JingJieOneData : Record {
   int JJ_Idx = 0;        // major realm, from 1
   int sub_jj = 0;        // stage over the whole track, nine to a major realm
   Text color;
-  Text yaoK;  // pills that the tribulation asks for …
+  Text yaoK;     // pills that the tribulation asks for …
   int yaoV = 0;  // … and how many
   FIELDS(JingJieOneData, id, name, from, to, type, JJ_Idx, sub_jj, color, yaoK, yaoV)
 };

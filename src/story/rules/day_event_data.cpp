@@ -15,9 +15,7 @@ const Ptr<DayEventData>& DayEventData::GI() {
   return one;
 }
 
-void DayEventData::Start() {
-  m_oData = G_Fun::loadTable<DayEventList>("/config_day_event.json");
-}
+void DayEventData::Start() { m_oData = G_Fun::loadTable<DayEventList>("/config_day_event.json"); }
 
 Ptr<DayEventOneData> DayEventData::getDByDay(int day) const {
   Ptr<DayEventOneData> found;
@@ -26,4 +24,3 @@ Ptr<DayEventOneData> DayEventData::getDByDay(int day) const {
   }
   return found;
 }
-

@@ -4,10 +4,10 @@
 // Something that the story has planned for a day.
 struct DayEventOneData : Record {
   Text id;
-  int Day = 0;             // number of the day
-  Text from, text;         // a rumour at its start; nobody spreads one without `from`
-  Text eventKey, eventV;   // what happens at its start
-  Text dayEndKey, dayEndV; // what is seen in the night before it
+  int Day = 0;              // number of the day
+  Text from, text;          // a rumour at its start; nobody spreads one without `from`
+  Text eventKey, eventV;    // what happens at its start
+  Text dayEndKey, dayEndV;  // what is seen in the night before it
   FIELDS(DayEventOneData, id, Day, from, text, eventKey, eventV, dayEndKey, dayEndV)
 };
 

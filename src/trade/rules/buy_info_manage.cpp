@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "base/log.h"
-#include "core/json.h"
 #include "base/platform.h"
+#include "core/json.h"
 
 namespace {
 constexpr const char* kKey = "BuyInfo_Save";

@@ -15,8 +15,8 @@ struct ScreenLayout {
   int mapOrder;
 };
 
-constexpr ScreenLayout kNewLook{
-    {780, 470}, rgb(0xFFFFFF), rgb(0), rgb(0), 25, {0, -500}, {-337, 180}, {0, 55}, 1};
+constexpr ScreenLayout kNewLook{{780, 470}, rgb(0xFFFFFF), rgb(0),  rgb(0), 25,
+                                {0, -500},  {-337, 180},   {0, 55}, 1};
 constexpr ScreenLayout kPresentLook{{750, 400},
                                     rgb(0x444444),
                                     rgb(0x79C572, 178 / 255.f),

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/widget.h"
 
-// Keeps the upper part of the main screen at the screen's upper edge. On demand it gives the chat box
-// and the areas around it the layout of the newer look, or back that of the present one.
+// Keeps the upper part of the main screen at the screen's upper edge. On demand it gives the chat
+// box and the areas around it the layout of the newer look, or back that of the present one.
 class ChangeUI : public Component {
  public:
   // None before the main screen has started.

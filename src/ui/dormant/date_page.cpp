@@ -32,15 +32,18 @@ void UpMenu::setTimeSprite(float v) { oTimeSprite->width = std::trunc(uStartTS_H
 void View_Calendar::onStart() {
   if (auto* drag = object()->get<M_UIDragScrollView>()) mSV = drag->scrollView;
   if (!mSV) mSV = object()->above<ScrollView>();
-  NC::DC().AddO({NC_Msg::SpringPanelFinish,
-                 [this](const Notification& n) { OnSpringPanelFinish(n); }, this});
+  NC::DC().AddO(
+      {NC_Msg::SpringPanelFinish, [this](const Notification& n) { OnSpringPanelFinish(n); }, this});
   if (!mSV) return;
-  mSV->onDragFinished.add([self = Ref<View_Calendar>(this)] { if (self) self->recentre(); });
+  mSV->onDragFinished.add([self = Ref<View_Calendar>(this)] {
+    if (self) self->recentre();
+  });
   recentre();
 }
 
 void View_Calendar::OnSpringPanelFinish(const Notification& n) {
-  if (!mSV || !n.sender.is<Ref<Object>>() || !(n.sender.get<Ref<Object>>() == mSV->object())) return;
+  if (!mSV || !n.sender.is<Ref<Object>>() || !(n.sender.get<Ref<Object>>() == mSV->object()))
+    return;
   const Vec2 at{std::ceil(mSV->offset().x), std::ceil(mSV->offset().y)};
   if (at == prePos) return;
   prePos = at;

@@ -2,8 +2,8 @@
 #include "core/nc.h"
 #include "engine/controls.h"
 #include "engine/template.h"
-#include "ui/ui_manage.h"
 #include "ui/nc_parent.h"
+#include "ui/ui_manage.h"
 
 // The payload of `Show_LabelCenter`: a message, and who has it.
 struct Show_LabelCenterData : Record {
@@ -62,7 +62,8 @@ class ManageWin : public NC_Parent {
   Object* makeAt(const Ptr<Template>& from, Object* parent, Vec2 place);
 };
 
-// Shows its object for a moment and takes it away; as "LabelCenter" it reports the end of a message.
+// Shows its object for a moment and takes it away; as "LabelCenter" it reports the end of a
+// message.
 class AniEndDel : public Component {
  public:
   Text sType;

@@ -96,8 +96,8 @@ void MenuWrapContent::onSV_MoveEnd(const ScrollView& view) {
 
 void BottomMenu::onStart() {
   MenuWrapContent::onStart();
-  NC::DC().AddO({NC_Msg::MainMenu_Event, [this](const Notification& n) { onMainMenu_Event(n); },
-                 this});
+  NC::DC().AddO(
+      {NC_Msg::MainMenu_Event, [this](const Notification& n) { onMainMenu_Event(n); }, this});
   NC::DC().AddO({NC_Msg::onEnterPage, [this](const Notification& n) { onEnterPage(n); }, this});
 }
 
@@ -115,13 +115,13 @@ void BottomMenu::onMainMenu_Event(const Notification& n) {
 }
 
 void BottomMenuLC::onStart() {
-  NC::DC().AddO({NC_Msg::Goto_BottomMenu, [this](const Notification& n) { onGoto_BottomMenu(n); },
-                 this});
-  NC::DC().AddO({NC_Msg::MainMenu_Event, [this](const Notification& n) { onMainMenu_Event(n); },
-                 this});
+  NC::DC().AddO(
+      {NC_Msg::Goto_BottomMenu, [this](const Notification& n) { onGoto_BottomMenu(n); }, this});
+  NC::DC().AddO(
+      {NC_Msg::MainMenu_Event, [this](const Notification& n) { onMainMenu_Event(n); }, this});
   if (object()->need<Label>().text() == "个人") {
-    NC::DC().AddO({NC_Msg::Event_ManageStartOver, [this](const Notification&) { OnClickByUser(); },
-                   this});
+    NC::DC().AddO(
+        {NC_Msg::Event_ManageStartOver, [this](const Notification&) { OnClickByUser(); }, this});
   }
 }
 
@@ -142,7 +142,12 @@ void BottomMenuLC::onMainMenu_Event(const Notification& n) {
 void BottomMenuLC::OnClickByUser() {
   if (!mSV) return;
   const Vec2 to{-float(uPage * MenuWrapContent::kPageWidth), 0};
-  mSV->springTo(to, [self = Ref<BottomMenuLC>(this)] { if (self) self->onSVFinish(); }, 20);
+  mSV->springTo(
+      to,
+      [self = Ref<BottomMenuLC>(this)] {
+        if (self) self->onSVFinish();
+      },
+      20);
   if (sve) sve->mUpdateCheck = true;
 }
 
@@ -157,23 +162,31 @@ void ScrollViewEvent::onStart() {
   const auto isMine = [this](const Notification& n) {
     return n.sender.is<Ref<Object>>() && n.sender.get<Ref<Object>>() == object();
   };
-  NC::DC().AddO({NC_Msg::SpringPanelBegin, [this, isMine](const Notification& n) {
+  NC::DC().AddO({NC_Msg::SpringPanelBegin,
+                 [this, isMine](const Notification& n) {
                    if (isMine(n)) mUpdateCheck = true;
-                 }, this});
-  NC::DC().AddO({NC_Msg::SpringPanelFinish, [this, isMine](const Notification& n) {
+                 },
+                 this});
+  NC::DC().AddO({NC_Msg::SpringPanelFinish,
+                 [this, isMine](const Notification& n) {
                    if (!isMine(n)) return;
                    mUpdateCheck = false;
                    onMove();
                    onMoveEnd();
-                 }, this});
+                 },
+                 this});
   if (!mSV) return;
   const Ref<ScrollViewEvent> self = this;
-  const auto move = [self] { if (self) self->onMove(); };
-  for (Listeners* event : {&mSV->onDragged, &mSV->onMomentum, &mSV->onDragFinished,
-                           &mSV->onStopped}) {
+  const auto move = [self] {
+    if (self) self->onMove();
+  };
+  for (Listeners* event :
+       {&mSV->onDragged, &mSV->onMomentum, &mSV->onDragFinished, &mSV->onStopped}) {
     event->add(move);
   }
-  mSV->onStopped.add([self] { if (self) self->onMoveEnd(); });
+  mSV->onStopped.add([self] {
+    if (self) self->onMoveEnd();
+  });
 }
 
 void ScrollViewEvent::onUpdate() {

@@ -26,7 +26,8 @@ class MenuWrapContent : public NC_Parent {
   Ref<Object> pageMenu;     // the marker; none where there is none to show
   Ref<Object> wrapContent;  // the pages' parent, inside the scroll view
   Ptr<Template> bottomMenuL;
-  int uType = 0;  // not 0: pages of the day's plan, of which only those with something to choose count
+  int uType =
+      0;  // not 0: pages of the day's plan, of which only those with something to choose count
   int page = 0, m_uNowPage = 0, m_uPrePage = -1;
   List<Ref<Label>> m_aryLabel = New;
   List<Text> m_aryMenuName = New;

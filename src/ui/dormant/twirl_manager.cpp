@@ -13,15 +13,17 @@ void TwirlManager::onStart() {
   // They stand apart, because this object changes its size.
   static const Ptr<Template> kButtons = Template::parse(
       "<object anchor='top left'><button name='1' text='1' box='0 0 100 50'/>"
-      "<button name='0' text='0' box='100 0 100 50'/></object>", "twirl buttons");
+      "<button name='0' text='0' box='100 0 100 50'/></object>",
+      "twirl buttons");
   buttons_ = Object::copy(kButtons);
   const auto runs = [this](const char* button, void (TwirlManager::*step)(), float& time) {
-    buttons_->find(button)->need<Button>().clicked.add([self = Ref<TwirlManager>(this), step, &time] {
-      if (!self) return;
-      self->cancelAll();
-      self->repeat(kStep, kStep, [self, step] { (self.get()->*step)(); });
-      time = self->length;
-    });
+    buttons_->find(button)->need<Button>().clicked.add(
+        [self = Ref<TwirlManager>(this), step, &time] {
+          if (!self) return;
+          self->cancelAll();
+          self->repeat(kStep, kStep, [self, step] { (self.get()->*step)(); });
+          time = self->length;
+        });
   };
   runs("1", &TwirlManager::StartAni, clearTime);
   runs("0", &TwirlManager::StartAni2, blurTime);

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/widget.h"
 
-// Tries out a swirl: two buttons in the screen's corner turn this object's size and the swirl's angle
-// round and round, "1" one way and "0" the other.
+// Tries out a swirl: two buttons in the screen's corner turn this object's size and the swirl's
+// angle round and round, "1" one way and "0" the other.
 class TwirlManager : public Component {
  public:
   void StartAni();

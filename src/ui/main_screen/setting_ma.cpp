@@ -14,15 +14,14 @@
 #include "promo/rules/more_game.h"
 #include "ui/simple_sel_win.h"
 #include "ui/ui_manage.h"
-#include "ui/windows.h"
 #include "ui/update_win.h"
+#include "ui/windows.h"
 
 namespace {
 
-const bool settingMaKnown = 
-                   BtnC::addAction("设置关闭", [](BtnC& button) {
-                     if (auto* window = button.object()->above<SettingWin>()) window->Remove();
-                   });
+const bool settingMaKnown = BtnC::addAction("设置关闭", [](BtnC& button) {
+  if (auto* window = button.object()->above<SettingWin>()) window->Remove();
+});
 
 MS::ManageSetting& settings() { return MS::ManageSetting::GI(); }
 
@@ -66,9 +65,7 @@ void SettingMa::arrange() {
   m_oQunL->object()->setY(first.y - step.y * float((count + 1) / 2));
 }
 
-void GuideClick::onClick() {
-  ShowUpdate(nullptr, guide);
-}
+void GuideClick::onClick() { ShowUpdate(nullptr, guide); }
 
 void SettingMa::FastBattleCB() {
   settings().SetInt("FastBattle", settings().GetInt("FastBattle") == 0 ? 1 : 0);
@@ -96,8 +93,7 @@ void SettingMa::MoreGameCB() {
   List<Ptr<MoreGameOneD>> games = MoreGame::GI()->getDic4QuDao("tap");
   if (const Text& server = KV::GI().m_sURL) {
     try {
-      const Text reply =
-          G_Fun::GetHttpWebRequest("http://" + server + "/MoreGame?qu_dao=tap", 500);
+      const Text reply = G_Fun::GetHttpWebRequest("http://" + server + "/MoreGame?qu_dao=tap", 500);
       if (auto list = G_Fun::getObFromJosn<List<Ptr<MoreGameOneD>>>(reply)) games = list;
     } catch (const std::exception&) {
       // The game's own list serves as well.

@@ -5,6 +5,7 @@
 #include "battle/rules/calculate.h"
 #include "core/json.h"
 #include "core/loom.h"
+#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "core/toast.h"
@@ -19,10 +20,9 @@
 #include "persons/rules/manage_person.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
 #include "ui/click_guide.h"
-#include "ui/simple_sel_win.h"
 #include "ui/main_screen/top_bar.h"
+#include "ui/simple_sel_win.h"
 #include "ui/ui_manage.h"
-#include "core/not_built.h"
 
 namespace {
 
@@ -195,7 +195,8 @@ void DuiWuPDClick::onClick() {
   const Ptr<CharacterOne_D> d = persons ? persons->getDByName(m_oNameL->text()) : nullptr;
   if (!d) return;
   const bool isPlayer = m_oNameL->text() == ManagePerson::GI()->m_oPlayerPD->getName();
-  persons->ShowCharacterWin(d, false, {}, false, isPlayer ? CW_TypeEnum::仅返回 : CW_TypeEnum::仅遣散);
+  persons->ShowCharacterWin(d, false, {}, false,
+                            isPlayer ? CW_TypeEnum::仅返回 : CW_TypeEnum::仅遣散);
 }
 
 void StateMenuManage::flushName() {
@@ -245,10 +246,10 @@ struct WS_FreeChangeCH_C : Record {
 void StateMenuManage::SWD_CB(const Text& d) {
   Ptr<WS_FreeChangeCH_C> request = New;
   request->s = d;
-  Manage::PostWS_Data(request, WS_Enum::WS_FreeChangeCH, [self = Ref<StateMenuManage>(this)](
-                                                             const Text& reply) {
-    if (self) self->WS_FreeChangeCH_RC(reply);
-  });
+  Manage::PostWS_Data(request, WS_Enum::WS_FreeChangeCH,
+                      [self = Ref<StateMenuManage>(this)](const Text& reply) {
+                        if (self) self->WS_FreeChangeCH_RC(reply);
+                      });
 }
 
 void StateMenuManage::WS_FreeChangeCH_RC(const Text& d) {

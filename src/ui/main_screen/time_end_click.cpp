@@ -25,13 +25,16 @@ void TimeEndClick::onClick() {
   auto goOn = [self = Ref<TimeEndClick>(this)] {
     if (self) self->ClickStart();
   };
-  ui->ShowConfirmWin("你已经游玩一定时间了，可以适当休息一下，观看一段视频后可获取行动力物品奖励，你是否要观看呢？"
-      "涉及收费的广告请谨慎操作。", [goOn] {
+  ui->ShowConfirmWin(
+      "你已经游玩一定时间了，可以适当休息一下，观看一段视频后可获取行动力物品奖励，你是否要观看呢？"
+      "涉及收费的广告请谨慎操作。",
+      [goOn] {
         adverts().show([goOn](bool watched) {
           if (watched) notBuilt("reward for a video");
           goOn();
         });
-      }, {.cancel = goOn, .okCaption = "观看", .cancelCaption = "不看", .closesOnBackground = false});
+      },
+      {.cancel = goOn, .okCaption = "观看", .cancelCaption = "不看", .closesOnBackground = false});
 }
 
 void TimeEndClick::ClickStart() {

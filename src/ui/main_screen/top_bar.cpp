@@ -71,8 +71,7 @@ void StateTime::FlushL() {
   if (!Manage::isStory() && m_oYearL) {
     m_oYearL->setText(numberInWords(TimeManage::GI().getTimeD()->GetY()) + "年");
     const Vec2 year = m_oYearL->object()->position();
-    m_oFengShuiL->object()->setPosition(
-        {year.x - (m_oYearL->printedWidth() + 5), year.y + 4});
+    m_oFengShuiL->object()->setPosition({year.x - (m_oYearL->printedWidth() + 5), year.y + 4});
   }
   m_oFengShuiL->setText(Manage::m_sFengShui);
 }
@@ -162,8 +161,13 @@ void StateTopMa::Show(bool isTime) {
 void PlayerBar::onUpdate() {
   const Ptr<M_PData>& player = ManagePerson::GI()->m_oPlayerPD;
   if (!player) return;
-  const Shown now{player->getName(), toInt(player->m_uBodyExp), toInt(player->m_uXiuZhenExp),
-                  player->m_uPD_NowHP, player->getXingDongLi(), player->m_uTongQian, TimeManage::GI().getTimeVerion()};
+  const Shown now{player->getName(),
+                  toInt(player->m_uBodyExp),
+                  toInt(player->m_uXiuZhenExp),
+                  player->m_uPD_NowHP,
+                  player->getXingDongLi(),
+                  player->m_uTongQian,
+                  TimeManage::GI().getTimeVerion()};
   if (now == shown_) return;
   const Shown before = std::exchange(shown_, now);
   seal->setSprite(player->getName());

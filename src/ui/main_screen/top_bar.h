@@ -67,7 +67,7 @@ class PlayerBar : public Component {
  public:
   Ref<Sprite> seal;
   Ref<Label> name, realm, money;
-  Ref<Label> wounds;  // his health, while he is hurt
+  Ref<Label> wounds;               // his health, while he is hurt
   List<Ref<Sprite>> points = New;  // one dot for each action point of a day, and for a few more
   Ref<Label> manyPoints;           // when there are more than dots
   void onUpdate() override;

@@ -26,7 +26,7 @@ bool isSave(SaveDataE a, SaveDataE b) {
 }
 
 // How many gifts wait: no number lures the player to a window that isn't there yet.
-int gifts() { 
+int gifts() {
   notBuilt("ShowGiftWin");
   return 0;
 }

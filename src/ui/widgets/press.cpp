@@ -1,7 +1,7 @@
 #include "ui/widgets/press.h"
 
-#include "ui/sounds.h"
 #include "engine/tween.h"
+#include "ui/sounds.h"
 
 void M_UIButtonScale::onStart() {
   if (std::exchange(mStarted, true)) return;
@@ -27,9 +27,7 @@ void M_UIButtonScale::ShowOneEnd() {
   if (!mIsPressed && tweenTarget) tweenTarget->setScale(mScale);
 }
 
-void M_UIButtonScale::onClick() {
-  playEffect("菜单1");
-}
+void M_UIButtonScale::onClick() { playEffect("菜单1"); }
 
 void M_UIButtonScale::onDisable() {
   if (!mStarted || !tweenTarget || !Tween::find(tweenTarget.get(), Tween::Scale)) return;

@@ -4,7 +4,8 @@
 #include <cmath>
 
 namespace {
-constexpr float kAhead = 600;  // how far beyond the view rows exist, so that a quick drag meets them
+constexpr float kAhead =
+    600;  // how far beyond the view rows exist, so that a quick drag meets them
 }
 
 void RowList::show(int count, Fill fill, bool fromStart) {

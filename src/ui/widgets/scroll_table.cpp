@@ -48,8 +48,7 @@ void UIScrollView4Table::resetSV(ScrollView* sv, const List<Ptr<UIScrollView4Tab
 void UIScrollView4Table::place(Object* row, int index) {
   float pitch = row_.height + m_fSpace;
   row->name = toText(index);
-  row->setPosition({-row_.centre().x,
-                    m_oPS_SV->height / 2 - pitch * float(index) - row_.top()});
+  row->setPosition({-row_.centre().x, m_oPS_SV->height / 2 - pitch * float(index) - row_.top()});
 }
 
 void UIScrollView4Table::t_UpdateTableLable() {

@@ -31,8 +31,8 @@ struct ExploreCityPosD_One : Record {
   List<Text> appertain, defend;
   int appertainID = 0;
   List<int> pos;
-  int C_Part = 0;   // the part of the chapter whose map it stands on
-  int ToPart = 0;   // the part inside it; −1: none
+  int C_Part = 0;  // the part of the chapter whose map it stands on
+  int ToPart = 0;  // the part inside it; −1: none
   int Population = 0, Prosperity = 0;
   Ptr<ShiLiEndInfo> slei;
   FIELDS(ExploreCityPosD_One, name, id, appertain, defend, appertainID, pos, C_Part, ToPart,

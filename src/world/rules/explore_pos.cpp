@@ -1,5 +1,6 @@
 #include "world/rules/explore_pos.h"
 
+#include "core/cell_key.h"
 #include "core/kv.h"
 #include "core/list_tools.h"
 #include "core/not_built.h"
@@ -8,7 +9,6 @@
 #include "data/manage_save.h"
 #include "persons/rules/manage_person.h"
 #include "world/rules/map_additions.h"
-#include "core/cell_key.h"
 
 namespace {
 

@@ -21,15 +21,15 @@ struct FuBenOne_D : Record {
   int pre_id = 0;    // the instance before it
   int init_xdl = 0;  // action points of a turn
   Text fb_target_pd;
-  int jingjie = 0;   // recommended experience
-  int CPart = 0;     // the part of the chapter it is played on
+  int jingjie = 0;  // recommended experience
+  int CPart = 0;    // the part of the chapter it is played on
   int showID = 0;
   bool loop = false, isCity = false, isUnShow = false;
   bool isAuoReward = false;  // its rewards are worked out from its interactions
   bool isSetTarget = false, is_pd_mini = false;
-  bool is1StepMap = false;   // shows only the player's place and those next to it
+  bool is1StepMap = false;  // shows only the player's place and those next to it
   bool is_pd_base = false, isRandMap = false, isDayOne = false, isRandMap4MG = false, is_yj = false;
-  List<int> pos, left_pos;   // where the player enters
+  List<int> pos, left_pos;  // where the player enters
   List<Text> rewardS, rewardNum;
   List<int> rewardRand, rewardType;
   List<Text> costName;
@@ -43,14 +43,14 @@ struct FuBenOne_D : Record {
   FIELDS(FuBenOne_D, name, id, detail, parent, pd_fb_n, passK, passV, pre_id, init_xdl,
          fb_target_pd, jingjie, CPart, showID, loop, isCity, isUnShow, isAuoReward, isSetTarget,
          is_pd_mini, is1StepMap, is_pd_base, isRandMap, isDayOne, isRandMap4MG, is_yj, pos,
-         left_pos, rewardS, rewardNum, rewardRand, rewardType, costName, costNum, costType, ft_r_name,
-         ft_r_num, ft_ly_r_name, ft_ly_r_num, ft_rate, fb_target)
+         left_pos, rewardS, rewardNum, rewardRand, rewardType, costName, costNum, costType,
+         ft_r_name, ft_r_num, ft_ly_r_name, ft_ly_r_num, ft_rate, fb_target)
 };
 
 struct FuBen_D : Record {
   Dic<Text, Ptr<FuBenOne_D>> data = New;
-  Dic<int, Ptr<FuBenOne_D>> to_data = New;          // by their part of the chapter
-  Dic<Text, List<Ptr<FuBenOne_D>>> p_data = New;    // by their group
+  Dic<int, Ptr<FuBenOne_D>> to_data = New;        // by their part of the chapter
+  Dic<Text, List<Ptr<FuBenOne_D>>> p_data = New;  // by their group
   FIELDS(FuBen_D, data)
 };
 
@@ -58,8 +58,13 @@ struct FuBen_D : Record {
 struct GenMapLinkOne : Record {
   GenMapLinkOne() = default;
   GenMapLinkOne(Text name, Text to_name, Text a_id, int x, int y, Text o_fb_id, Text to_fb_id)
-      : name(std::move(name)), to_name(std::move(to_name)), a_id(std::move(a_id)), x(x), y(y),
-        o_fb_id(std::move(o_fb_id)), to_fb_id(std::move(to_fb_id)) {}
+      : name(std::move(name)),
+        to_name(std::move(to_name)),
+        a_id(std::move(a_id)),
+        x(x),
+        y(y),
+        o_fb_id(std::move(o_fb_id)),
+        to_fb_id(std::move(to_fb_id)) {}
   Text name, to_name, a_id;
   int x = 0, y = 0;
   Text o_fb_id, to_fb_id;

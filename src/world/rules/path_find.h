@@ -11,9 +11,7 @@ struct Node : Counted {
   Node(Vec2 position, bool walkable, float weight = 1)
       : Position(position), Weight(weight), Walkable(walkable) {}
   // What the way over this cell would cost in all; −1 before it was looked at.
-  float F() const {
-    return DistanceToTarget == -1 || Cost == -1 ? -1 : DistanceToTarget + Cost;
-  }
+  float F() const { return DistanceToTarget == -1 || Cost == -1 ? -1 : DistanceToTarget + Cost; }
 
   Node* Parent = nullptr;  // where the way came from; the search holds it
   Vec2 Position;

@@ -8,8 +8,8 @@
 namespace {
 
 using Row = ExplorePlacePosOne_D;
-constexpr Text Row::* kColumns[] = {&Row::X_5, &Row::X_4, &Row::X_3, &Row::X_2, &Row::X_1, &Row::X0,
-                                    &Row::X1,  &Row::X2,  &Row::X3,  &Row::X4,  &Row::X5};
+constexpr Text Row::*kColumns[] = {&Row::X_5, &Row::X_4, &Row::X_3, &Row::X_2, &Row::X_1, &Row::X0,
+                                   &Row::X1,  &Row::X2,  &Row::X3,  &Row::X4,  &Row::X5};
 
 // Takes a tag's line out of the text and gives its value.
 Text takeLine(Text& text, const char* tag) {

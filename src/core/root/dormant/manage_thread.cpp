@@ -54,17 +54,19 @@ void ManageThread::pass(std::atomic<int>& finished, const std::function<void(M_P
 
 void ManageThread::StartThread4CompleteAllAction() {
   if (!clock_) return;
-  pass(ThreadEndNum, [day = clock_->getTimeNumber()](M_PData& pd) { pd.m_uXL_FlushTime = day; },
-       [this] { StartThread4FlushData(); });
+  pass(
+      ThreadEndNum, [day = clock_->getTimeNumber()](M_PData& pd) { pd.m_uXL_FlushTime = day; },
+      [this] { StartThread4FlushData(); });
 }
 
 void ManageThread::StartThread4FlushData() {
-  pass(ThreadEndNum4Flush,
-       [](M_PData&) { notBuilt("a person's plan for the next day (ManageAction)"); },
-       [this] {
-         ManageTime::printTimeInterval("goThread4FlushData");
-         if (clock_) clock_->isThreadEnd = true;
-       });
+  pass(
+      ThreadEndNum4Flush,
+      [](M_PData&) { notBuilt("a person's plan for the next day (ManageAction)"); },
+      [this] {
+        ManageTime::printTimeInterval("goThread4FlushData");
+        if (clock_) clock_->isThreadEnd = true;
+      });
 }
 
 void ManageThread::StartThread4OneBattle(const Ptr<MB_RecData>& _d) {

@@ -51,8 +51,9 @@ Ptr<TimeBase> ManageTime::getTimeNextDay(const TimeBase& _tb) {
 Ptr<TimeBase> ManageTime::getTimeBaseByString(const Text& _s) {
   const int y = _s.indexOf("年"), m = _s.indexOf("月"), d = _s.indexOf("日");
   if (y < 0 || m < y || d < m) throw GameError("\"" + _s.str() + "\" is no date");
-  auto tb = make<TimeBase>(G_Fun::String2Int(_s.sub(0, y)), G_Fun::String2Int(_s.sub(y + 1, m - y - 1)),
-                           G_Fun::String2Int(_s.sub(m + 1, d - m - 1)));
+  auto tb =
+      make<TimeBase>(G_Fun::String2Int(_s.sub(0, y)), G_Fun::String2Int(_s.sub(y + 1, m - y - 1)),
+                     G_Fun::String2Int(_s.sub(m + 1, d - m - 1)));
   Text part = _s.sub(d + 1);
   if (!part.empty()) tb->fDayPart = getTimeSByPartS(part);
   return tb;

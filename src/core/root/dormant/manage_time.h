@@ -50,8 +50,8 @@ class ManageTime : public NC_Parent {
   // The reverse; −1, logged, for another word.
   static float getTimeSByPartS(const Text& _s);
 
-  float m_fNowTime = 0;          // where the day stands; it ends above 1
-  float m_fAddTime = 0.00675f;   // for each tick of 0.05 s
+  float m_fNowTime = 0;         // where the day stands; it ends above 1
+  float m_fAddTime = 0.00675f;  // for each tick of 0.05 s
   Ptr<TimeBase> m_oTB = New;
   int m_uNowWeekCount = 0, m_uMonthCount = 0;
   bool isPause = true;
@@ -88,7 +88,7 @@ class ManageTime : public NC_Parent {
   // Stops the game at an error and shows the calls that led there.
   void LogCallback(const Text& condition, const Text& stackTrace, LogLevel type);
 
-  Ref<Label> oUpMenu;  // shows the date
+  Ref<Label> oUpMenu;     // shows the date
   Ref<Object> m_oRunWin;  // gives way to an error
   Ref<Label> m_oDebugLable;
 
