@@ -26,6 +26,7 @@
 #include "promo/rules/more_game.h"
 #include "story/rules/begin_tutorial.h"
 #include "story/rules/day_event_data.h"
+#include "story/rules/gua_ji_task.h"
 #include "trade/rules/tao_zhuang_ma.h"
 #include "world/rules/fu_ben.h"
 
@@ -90,7 +91,7 @@ constexpr Step kTables[] = {
     {"ChengHaoData::Init", [] { ChengHaoData::GI()->Init(); }},
     {"LiChangData::Init", [] { LiChangData::GI()->Init(); }},
     {"UpdateLog::Init", [] { UpdateLog::GI()->Init(); }},
-    {"GuaJiTask::Init", nullptr},
+    {"GuaJiTask::Init", [] { GuaJiTask::GI()->Init(); }},
     {"TaskSystem::Init", nullptr},
     {"BeginTutorial::Init", [] { BeginTutorial::GI()->Init(); }},
     {"BeginXXYD::Init", nullptr},

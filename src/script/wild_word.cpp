@@ -14,7 +14,7 @@
 #include "engine/screen.h"
 #include "engine/script.h"
 #include "engine/touch.h"
-#include "net/start_menu.h"
+#include "net/login/start_menu.h"
 
 namespace {
 

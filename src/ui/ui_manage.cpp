@@ -85,6 +85,7 @@ void UIManage::ShowCenterGo(Object* go, bool isTop) {
 void UIManage::RemoveAllUI() {
   if (m_oParent) m_oParent->destroyChildren();
   m_oCloneCenterL.clear();
+  allRemoved.call();
 }
 
 bool UIManage::GoBack() {

@@ -1,6 +1,7 @@
 #pragma once
 #include "base/any.h"
 #include "engine/template.h"
+#include "engine/touch.h"
 #include "engine/widget.h"
 
 class ConfirmWin;
@@ -39,6 +40,8 @@ class UIManage : public Component {
   void ShowCenterGo(Object* go, bool isTop);
   // Takes away every window, toast and overlay at once.
   void RemoveAllUI();
+  // Windows that lie outside the window root listen here to close with the others.
+  static inline Listeners allRemoved;
   // Closes the topmost window, as its own close button does; false when none is open.
   bool GoBack();
 

@@ -1,4 +1,4 @@
-#include "net/splash.h"
+#include "net/login/splash.h"
 
 #include <gtest/gtest.h>
 

@@ -10,7 +10,7 @@
 #include "data/manage_save.h"
 #include "data/manage_setting.h"
 #include "engine/services.h"
-#include "net/start_menu.h"
+#include "net/login/start_menu.h"
 #include "promo/rules/more_game.h"
 #include "ui/simple_sel_win.h"
 #include "ui/ui_manage.h"

@@ -1,4 +1,4 @@
-#include "net/loading.h"
+#include "net/login/loading.h"
 
 #include <thread>
 

@@ -1,4 +1,4 @@
-#include "net/start_menu.h"
+#include "net/login/start_menu.h"
 
 #include "core/kv.h"
 #include "core/not_built.h"
