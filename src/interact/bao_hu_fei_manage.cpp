@@ -4,6 +4,7 @@
 #include "core/toast.h"
 #include "data/manage_explains.h"
 #include "data/ui_fun.h"
+#include "interact/rules/node_rewards.h"
 #include "persons/rules/manage_person.h"
 #include "progression/xiu_lian_manage.h"
 #include "ui/chat_window.h"
@@ -35,7 +36,11 @@ BaoHuFeiManage& BaoHuFeiManage::GI() {
 }
 
 void BaoHuFeiManage::addLiChang(int addE) {
-  player().setLiChang(std::clamp(player().m_uLiChang + addE, -100, 100));
+  shiftStance(player(), addE);
+  tellLiChang(addE);
+}
+
+void BaoHuFeiManage::tellLiChang(int addE) {
   const Text told = "你获得了" + toText(std::abs(addE)) + (addE < 0 ? "点邪恶值。" : "点正义值。");
   showToast(told);
   ChatWindow::addText(addE < 0 ? UI_Fun::red : UI_Fun::green, told);

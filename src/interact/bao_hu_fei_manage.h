@@ -7,6 +7,8 @@ class BaoHuFeiManage {
   static BaoHuFeiManage& GI();
   // Moves the stance, and tells him.
   void addLiChang(int addE);
+  // Only tells of such a change.
+  static void tellLiChang(int addE);
   // Pays for a good turn: the more, the further his stance is from the middle.
   void getBangMang(int baseNum);
   // Spends an action point on collecting protection money. With `isAdd` the person pays.

@@ -64,6 +64,12 @@ void CharacterWin::close() {
   startRemove();
 }
 
+void CharacterWin::closeUnlessFighting() {
+  if (!isRemoveWin) close();
+}
+
+Text CharacterWin::cellKey() const { return m_oCOD ? CellKey::getPosS(m_oCOD->m_vPos) : Text(""); }
+
 void CharacterWin::RemoveEnd() {
   Ref<CharacterManage> all = CharacterManage::GI();
   if (object()->destroyed() || !all) return;

@@ -7,6 +7,7 @@ class ActionBtnClick;
 class M_PData;
 struct CharacterBattleData;
 struct ExploreCityPosD_One;
+struct FuBenOne_D;
 struct PostCB_Data;
 
 // The dark ground behind a popup. A tap closes the popup, once it has arrived; so does going back.
@@ -38,6 +39,8 @@ class CharacterWin : public Component {
   void RemoveEnd();
   // Closes it as the player does, whatever has opened over it meanwhile.
   void close();
+  // The same, unless a fight decides when it closes.
+  void closeUnlessFighting();
   bool isClosing() const { return closing_; }
   // Starts the quick battle that the player wants everywhere, when there is one.
   void FastBattle();
@@ -48,6 +51,8 @@ class CharacterWin : public Component {
   const Ptr<CharacterOne_D>& getCOD() const { return m_oC_D; }
   const Ptr<MC_ActionOne_D>& getMCA_OneD() const { return m_MCA_One_D; }
   const Ptr<ExplorePosC_One_D>& getPosD() const { return m_oCOD; }
+  // The key of the cell on which the person stands; empty when he stands on none.
+  Text cellKey() const;
   CW_TypeEnum getE() const { return m_oE_Type; }
   List<Ref<ActionBtnClick>> getBtnList() const { return list_b.copy(); }
   void setInputS(const Text& s) { m_sInput = s; }
@@ -89,12 +94,13 @@ class CharacterWin : public Component {
 
   // Does what one reward entry of a step says; the first one grants all that the step gives.
   void getReward(const Text& name, float num, int idx, const Ptr<MC_ActionOne_D>& d, int getOneIdx);
-  void getReward4ThirdPart(const Text& name, float num, int idx, const Ptr<MC_ActionOne_D>& d,
-                           int getOneIdx);
+  // Runs a dungeon's word where no popup is open.
+  static void getReward4FB(const Text& name, const Ptr<FuBenOne_D>& fb_d,
+                           const Ptr<CharacterOne_D>& m_cod, const Ptr<MC_ActionOne_D>& mca);
   // What a step calls before its rewards.
   static void getReward4A_CB(const Text& name, const Ptr<MC_ActionOne_D>& d, int idx);
-  // Whether a word begins a fight.
-  static bool isFightWord(const Text& name);
+  // Starts the fight of a word; an attack in the online world asks first.
+  void beginFight(int idx, const Ptr<MC_ActionOne_D>& d, const Text& name);
   void GetReward4Battle(int idx, const Ptr<MC_ActionOne_D>& d, const Text& name);
   List<Ptr<CharacterBattleData>> getBattleData(const Ptr<MC_ActionOne_D>& _d, bool isAdd) const;
   void Du();
@@ -145,12 +151,6 @@ class CharacterWin : public Component {
   void setTitle(const Text& s);
   void setCount(const Text& s);
   void refuse(const MC_ActionOne_D& d) const;
-  // Does what the story's words say; false when nobody else may hear of the word.
-  bool storyReward(const Text& name, int idx, const Ptr<MC_ActionOne_D>& d);
-  bool enterCity();
-  void beginFight(int idx, const Ptr<MC_ActionOne_D>& d, const Text& name);
-  // Whether a step begins a fight.
-  static bool isFight(const MC_ActionOne_D& to);
   // Whether the player can't fight any more; he is told.
   static bool isTooWeak();
   // Whether the city to be attacked lies beyond the player's own ones; he is told.
@@ -158,7 +158,6 @@ class CharacterWin : public Component {
   // Shows who fights on both sides, when there are more than two; false when there aren't.
   bool showLineUp(int idx, const Ptr<MC_ActionOne_D>& d);
   void showDefenders(int idx, const Ptr<MC_ActionOne_D>& d, bool isWeiGong);
-  Text cellKey() const;
 
   Ref<CharacterWin> m_oPreWin;
   Ptr<PostCB_Data> m_oPCBD;  // the line-up of a battle to come

@@ -7,6 +7,7 @@
 #include "data/manage_save.h"
 #include "engine/tween.h"
 #include "interact/character_win.h"
+#include "interact/rules/node_rewards.h"
 #include "persons/dw_ma.h"
 #include "persons/rules/manage_person.h"
 #include "ui/chat_window.h"
@@ -32,8 +33,8 @@ void CharacterWin::ClickAction(int idx, bool isCheck, const Text& text_a) {
     return;
   }
   for (const Text& name : to->rewardName) {
+    if (!isSubWindowWord(name)) continue;
     const bool isJump = name == "子窗口_跳转";
-    if (!isJump && !(name == "子窗口")) continue;
     if (!isJump) startRemove(true);
     all->ShowCharacterWin(about, true, nullptr, false, CW_TypeEnum::子窗口, to, 0, true, false,
                           false, !isJump);
@@ -53,7 +54,7 @@ void CharacterWin::ClickAction(int idx, bool isCheck, const Text& text_a) {
   }
   // With a full party nobody says that he comes along.
   if (Manage::isStory() && to->rewardName.has("加入队伍") && DW_Ma::GI()->isFull()) return close();
-  if (isFight(*to)) {
+  if (startsFight(*to)) {
     if (isTooWeak() || isOutOfReach(*to)) return close();
     // The player sees first who stands against him; the step runs when he begins the fight.
     if (showLineUp(idx, to)) return;

@@ -13,20 +13,6 @@
 #include "world/explore_manage.h"
 #include "world/rules/fu_ben.h"
 
-bool CharacterWin::isFightWord(const Text& name) {
-  for (const char* one : {"战斗", "请教", "进攻据点", "被攻击", "围攻据点"}) {
-    if (name == one) return true;
-  }
-  return false;
-}
-
-bool CharacterWin::isFight(const MC_ActionOne_D& to) {
-  for (const Text& name : to.rewardName) {
-    if (isFightWord(name)) return true;
-  }
-  return false;
-}
-
 bool CharacterWin::isTooWeak() {
   const int hp = player().m_uPD_NowHP;
   if (hp == -1 || hp > 10 || KV::GI().isTest) return false;

@@ -2,6 +2,8 @@
 #include <functional>
 
 #include "content/content.h"
+#include "data/world.h"
+#include "interact/words/words.h"
 
 using namespace content;
 
@@ -149,14 +151,6 @@ std::map<std::string, json::value> items() {
     result.emplace(text(row, "name"), row);
   return result;
 }
-
-// The words that an outcome can carry besides the names of things.
-const std::set<std::string> kOutcomes = {
-    "关闭对话框", "子窗口",     "战斗",     "请教",       "炼体",       "修真",
-    "休息",       "强化武器",   "强化铠甲", "强化头盔",   "强化鞋子",   "下回合",
-    "铁匠交易",   "赌馆老板赌", "加入队伍", "遣散",       "好友度",     "铜钱",
-    "帮忙_铜钱",  "行动力",     "恢复气血", "炼体增加",   "修真增加",   "立场",
-    "城北深挖",   "战胜凌霸",   "游戏失败", "缴纳保护费", "保护费失败", "青竹帮帮众"};
 }  // namespace
 
 TEST(Story, EveryPlaceCanBeReached) {
@@ -282,7 +276,10 @@ TEST(Story, EveryButtonLeadsSomewhereAndEveryNodeCanBeReached) {
   }
 }
 
-TEST(Story, WhatIsGivenTakenAndAskedForExists) {
+// The word tables know items from the catalogue, so this check needs the game started.
+using StoryWords = World;
+
+TEST_F(StoryWords, WhatIsGivenTakenAndAskedForExists) {
   Faults faults;
   Talk talk;
   auto goods = items();
@@ -304,8 +301,7 @@ TEST(Story, WhatIsGivenTakenAndAskedForExists) {
   for (const auto& [id, row] : talk.nodes) {
     for (const std::string& key : texts(row, "rewardName")) {
       if (startsWith(key, "副本添加_")) set.insert(key.substr(13));
-      else if (!startsWith(key, "副本删除_") && !kOutcomes.count(key) &&
-               (!goods.count(key) || text(goods[key], "type").empty()))
+      else if (!isKnownWord(key))
         faults.add(kTalk, id, "gives " + key + ", which is no thing and no outcome");
     }
     for (const std::string& cost : texts(row, "costName"))

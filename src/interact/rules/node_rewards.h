@@ -1,0 +1,42 @@
+#pragma once
+#include "interact/rules/mc_action.h"
+
+class M_PData;
+
+// What the rewards of an interaction node change in the current save. The popup and the game server
+// both book them here.
+
+// One entry of a node's reward list.
+struct NodeReward {
+  const MC_ActionOne_D& node;
+  Text person;  // whom the node is about
+  Text word;
+  float amount = 0;
+};
+
+// What booking a reward has changed, for the window to tell.
+struct BookedReward {
+  Text gained = "";       // its piece of the line "你获得了…"
+  double change = 0;      // friendship gained; action points gained or spent
+  float liking = 1;       // the factor that the person's character puts on friendship
+  bool isCapped = false;  // the experience stopped at the realm's cap
+  bool isFriend = false;  // a gift went to somebody who was a friend already
+};
+
+// Books one reward. A word that only opens a window or starts something changes nothing here.
+BookedReward bookReward(M_PData& pd, const NodeReward& reward);
+// Whether `bookReward` or `bookFlags` changes something at this word.
+bool isBookedWord(const Text& word);
+// Whether the word names an item of the catalogue.
+bool isItemWord(const Text& word);
+// Sets and clears the "副本_" flags that the node's rewards name.
+void bookFlags(const MC_ActionOne_D& node);
+// Moves the person's stance, within −100 to 100.
+void shiftStance(M_PData& pd, int by);
+
+// Whether the word starts a fight.
+bool isFightWord(const Text& word);
+// Whether one of the node's words does.
+bool startsFight(const MC_ActionOne_D& node);
+// Whether the word shows the node in a popup of its own instead of running it.
+bool isSubWindowWord(const Text& word);

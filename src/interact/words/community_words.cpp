@@ -1,0 +1,61 @@
+// The words of sects, of the debate contest, of adventures, and of master and disciple.
+#include "core/toast.h"
+#include "interact/words/words.h"
+
+namespace {
+
+constexpr Word kSectRows[] = {
+    // Going there, leaving, founding and joining.
+    {"free_前往宗门", notBuiltWord},
+    {"free_退出宗门", notBuiltWord},
+    {"free_创立宗门", notBuiltWord},
+    {"fs_宗门确定名称", notBuiltWord},
+    {"fs_宗门确定战力", notBuiltWord},
+    {"fs_宗门确定加入", notBuiltWord},
+    // The groups of the region's contest.
+    {"fs_金丹期", notBuiltWord},
+    {"fs_元婴期", notBuiltWord},
+    {"fs_出窍期", notBuiltWord},
+    {"fs_分神期", notBuiltWord},
+    // Within the sect.
+    {"fs_宗门确定捐献", notBuiltWord},
+    {"f_zm_悟道", notBuiltWord},
+    {"f_zm_学习", notBuiltWord},
+    {"f_zm_查看", notBuiltWord},
+    {"f_zm_任免", notBuiltWord},
+    {"f_zm_罢黜", notBuiltWord},
+    {"f_zm_三界征战", [](Press&) { showToast("该功能暂未开放"); }},
+    {"f_zm_战力要求", notBuiltWord},
+    {"f_zm_扩建", notBuiltWord},
+    {"f_zm_捐献", notBuiltWord},
+    {"free_加入宗门", notBuiltWord},
+    // The war of the sects.
+    {"free_报名宗门战", notBuiltWord},
+    {"free_匹配宗门战", notBuiltWord},
+    {"free_宗门战奖励", notBuiltWord},
+};
+
+constexpr Word kDebateRows[] = {
+    {"ld_设定", notBuiltWord}, {"ld_报名", notBuiltWord}, {"ld_匹配", notBuiltWord},
+    {"ld_奖励", notBuiltWord}, {"ld_排行", notBuiltWord}, {"ld_跳转虚空", notBuiltWord},
+};
+
+constexpr Word kAdventureRows[] = {
+    {"qy_open", notBuiltWord},
+    {"qy_选择", notBuiltWord},
+    {"qy_给予商人", notBuiltWord},
+};
+
+constexpr Word kDiscipleRows[] = {
+    {"friend_自动输入", notBuiltWord},
+    {"friend_接引码", notBuiltWord},
+    {"friend_确定接引码", notBuiltWord},
+    {"friend_查看徒弟", notBuiltWord},
+};
+
+}  // namespace
+
+constinit const Words kWords4ZM = kSectRows;
+constinit const Words kWords4LD = kDebateRows;
+constinit const Words kWords4QY = kAdventureRows;
+constinit const Words kWords4Friend = kDiscipleRows;

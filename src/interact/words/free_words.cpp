@@ -1,0 +1,84 @@
+// The words of the online maps: the household, the shops and the crafts.
+#include "interact/words/words.h"
+
+namespace {
+
+constexpr Word kFreeMapRows[] = {
+    // Between the worlds.
+    {"Free_Out", notBuiltWord},
+    {"free_先祖", notBuiltWord},
+    // Reporting a player.
+    {"free_举报查看", notBuiltWord},
+    {"free_举报", notBuiltWord},
+    // About this world.
+    {"free_此修真界", notBuiltWord},
+    // Idle cultivation.
+    {"Free_炼体", notBuiltWord, Word::Close},
+    {"Free_修真", notBuiltWord, Word::Close},
+    // The duel permit.
+    {"Free_小乞丐", notBuiltWord},
+    // Making friends.
+    {"开始结交", notBuiltWord, Word::Close},
+    // The list of trials.
+    {"Free_历练", notBuiltWord, Word::Close},
+    // Entering a dungeon.
+    {"进入副本", notBuiltWord},
+    // Winning companions.
+    {"游历", notBuiltWord, Word::Close},
+    {"邀请花费", notBuiltWord, Word::Close},
+    {"邀请赠送", notBuiltWord, Word::Close},
+    {"聚义厅-邀请", notBuiltWord, Word::Close},
+    // The family.
+    {"同房", notBuiltWord, Word::Close},
+    {"隐居", notBuiltWord, Word::Close},
+    {"传承", notBuiltWord, Word::Close},
+    {"身怀六甲", notBuiltWord, Word::Close},
+    {"儿子对话", notBuiltWord, Word::Close},
+    {"儿子给予", notBuiltWord, Word::Close},
+    {"儿子改名", notBuiltWord},
+    {"确定改名", notBuiltWord},
+    // The territory's income.
+    {"查看财务", notBuiltWord, Word::Close},
+    {"挖掘灵石", notBuiltWord, Word::Close},
+    {"提炼铜钱", notBuiltWord, Word::Close},
+    // Shops.
+    {"买丹药", notBuiltWord, Word::Close},
+    {"买装备", notBuiltWord, Word::Close},
+    {"买功法", notBuiltWord, Word::Close},
+    {"买材料", notBuiltWord, Word::Close},
+    // Giving an art.
+    {"赠送功法", notBuiltWord},
+    // The story of the world's beginning.
+    {"僧人_咨询详细", notBuiltWord},
+    // Pills for the tribulation.
+    {"查看渡劫丹", notBuiltWord},
+    // Crafts.
+    {"free_炼丹", notBuiltWord},
+    {"free_烹饪", notBuiltWord},
+    {"free_炼器", notBuiltWord},
+    // Selling herbs and ore.
+    {"free_灵草回收", notBuiltWord},
+    {"free_陨石回收", notBuiltWord},
+    // Planting.
+    {"free_浇水", notBuiltWord},
+    {"free_施肥", notBuiltWord},
+    {"free_除虫", notBuiltWord},
+    {"free_收获", notBuiltWord},
+    // Mining.
+    {"free_开采", notBuiltWord},
+    // Hired care of the fields.
+    {"free_委托照顾", notBuiltWord},
+    {"free_全部收取", notBuiltWord},
+    // Enhancement and talismans.
+    {"free_强化", notBuiltWord},
+    {"free_炼器符", notBuiltWord},
+    // The tribulation.
+    {"free_传送", notBuiltWord},
+    {"渡劫结束", notBuiltWord},
+    // Ascension.
+    {"开始飞升", notBuiltWord},
+};
+
+}  // namespace
+
+constinit const Words kWords4Free = kFreeMapRows;

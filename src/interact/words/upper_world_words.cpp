@@ -1,0 +1,141 @@
+// The words of the upper world's services, of the person sheet and of the online illusion realm.
+#include <ctime>
+
+#include "core/not_built.h"
+#include "core/session.h"
+#include "core/toast.h"
+#include "core/tools.h"
+#include "interact/words/words.h"
+#include "ui/chat_window.h"
+#include "ui/update_win.h"
+
+namespace {
+
+void tellWorldStart(Press&) {
+  const std::tm start = G_Fun::getDT_ByInt(Session::m_uSeverStartT);
+  char date[64];
+  std::strftime(date, sizeof date, "%y年%m月%d日%H点%M分。", &start);
+  ChatWindow::addText(
+      ChatWindow::getRoleSayS("迎新使者", Text("这位道友你好，本修真界开辟于公元历") + date));
+}
+
+constexpr Word kUpperWorldRows[] = {
+    // The descendants' spirit stones.
+    {"fs_拿取", notBuiltWord, Word::Close},
+    // The contest of all regions.
+    {"界石_报名", notBuiltWord},
+    {"界石_战绩", notBuiltWord},
+    {"界石_匹配", notBuiltWord},
+    {"界石_奖励", notBuiltWord},
+    {"界石_积分", notBuiltWord},
+    {"界石_称号", notBuiltWord},
+    // Back from it.
+    {"跨服战_返回", notBuiltWord},
+    // The years of practice.
+    {"跨服战_查询道龄", notBuiltWord},
+    // Searching for spirit stones.
+    {"fs_探寻灵石", notBuiltWord, Word::Close},
+    // Heaven's way.
+    {"fs_天道", notBuiltWord},
+    // Trials.
+    {"fs_历练", notBuiltWord},
+    {"fs_五行之境", notBuiltWord},
+    // The shop of arts.
+    {"fs_买功法", notBuiltWord, Word::Close},
+    // The void peak.
+    {"fs_虚空之巅_确定", notBuiltWord},
+    {"fs_虚空之巅", notBuiltWord},
+    // The shops of blueprints and pills.
+    {"fs_买图纸", notBuiltWord, Word::Close},
+    {"fs_买丹药", notBuiltWord, Word::Close},
+    // Jade for money.
+    {"fs_购买仙玉", [](Press&) { showToast("该版本暂未开放。"); }, Word::Close},
+    // The jade shops.
+    {"fs_仙玉商城", notBuiltWord, Word::Close},
+    {"fs_仙玉商城2", notBuiltWord, Word::Close},
+    {"fs_灵玉商城", notBuiltWord, Word::Close},
+    {"fs_装备商城", notBuiltWord, Word::Close},
+    // Privileges and the group's gift.
+    {"fs_累充", notBuiltWord, Word::Close},
+    {"fs_加群确定", notBuiltWord},
+    // Fragments, the pawnshop and the store of spirit stones.
+    {"fs_买碎片", notBuiltWord, Word::Close},
+    {"fs_回收物品", notBuiltWord, Word::Close},
+    {"free_灵石仓库", notBuiltWord, Word::Close},
+    // The spirit pool.
+    {"free_灵池", notBuiltWord},
+    {"free_开始炼金", notBuiltWord},
+    // Down to the other world.
+    {"free_切换下界", notBuiltWord},
+    // The guides.
+    {"free_入门指南", [](Press&) { ShowUpdate(nullptr, "入门教程"); }},
+    {"free_进阶指南", [](Press&) { ShowUpdate(nullptr, "进阶教程"); }},
+    // Binding a phone.
+    {"free_绑定手机", notBuiltWord},
+    // The update notes.
+    {"free_更新内容", [](Press&) { ShowUpdate(nullptr, ""); }},
+    // Binding an outside account.
+    {"free_绑定QQ", notBuiltWord},
+    // The storage room and the hall of arts.
+    {"free_储藏室", notBuiltWord},
+    {"free_升仙阁", notBuiltWord},
+    // Attribute points.
+    {"free_重置点数", notBuiltWord},
+    // Comprehending an art.
+    {"free_参悟功法", notBuiltWord},
+    // The world's age.
+    {"free_开服时间", tellWorldStart},
+    // Duels.
+    {"fs_切磋", notBuiltWord, Word::Close},
+    {"fs_约战", notBuiltWord, Word::Close},
+    {"fs_挑战他人", notBuiltWord, Word::Close},
+    // The points shop.
+    {"fs_积分商城", notBuiltWord, Word::Close},
+    // The sword art.
+    {"fs_参悟", notBuiltWord},
+    // The five elements.
+    {"free_鉴定五行", notBuiltWord},
+    // The home screen.
+    {"free_返回卧房", notBuiltWord},
+    // The cave abode.
+    {"free_洞府", notBuiltWord, Word::CloseAll},
+    // The contest of the region.
+    {"fs_比武领取", notBuiltWord},
+    {"fs_报名", notBuiltWord},
+    {"fs_匹配", notBuiltWord},
+    // The duel permit.
+    {"fs_决斗许可", notBuiltWord},
+    // The auction house.
+    {"free_竞拍", notBuiltWord},
+    {"free_pm_出售", notBuiltWord},
+    {"free_关于我", notBuiltWord},
+    // The pages of a person's sheet.
+    {"ft_简介", [](Press& p) { p.win->ShowState(false, "默认"); }},
+    {"ft_装备", [](Press& p) { p.win->ShowState(true, "装备"); }},
+    {"ft_基础属性", [](Press& p) { p.win->ShowState(true, "默认"); }},
+    {"ft_战斗属性", [](Press& p) { p.win->ShowState(true, "战力"); }},
+    // Gifts to a companion.
+    {"ft_赠送物品", notBuiltWord},
+    {"ft_赠送装备", notBuiltWord},
+    // A companion of another player.
+    {"ft_查看队友详细", notBuiltWord},
+    // A companion of one's own.
+    {"ft_我方_战斗属性", notBuiltWord, Word::Close},
+    // Another player's party.
+    {"ft_查看队友", notBuiltWord},
+};
+
+constexpr Word kOnlineIllusionRows[] = {
+    {"fs_幻境放弃", notBuiltWord},     {"fs_幻境答题", notBuiltWord},
+    {"fs_幻境给予", notBuiltWord},     {"fs_幻境打开木箱", notBuiltWord},
+    {"fs_幻境时间修炼", notBuiltWord},
+};
+
+}  // namespace
+
+constinit const Words kWords4FS = kUpperWorldRows;
+constinit const Words kWords4FS_HJ = kOnlineIllusionRows;
+
+void CharacterWin::getReward4A_CB(const Text&, const Ptr<MC_ActionOne_D>& d, int) {
+  if (d->a_cb_type) notBuiltTap("events of random maps (FB_Ma)");
+}
