@@ -6,8 +6,7 @@
 #include "core/root/manage.h"
 #include "data/manage_save.h"
 #include "net/manage_ws4_normal.h"
-#include "net/protocol/map_records.h"
-#include "net/protocol/ws_enum.h"
+#include "net/protocol/node_messages.h"
 #include "world/grub_manage.h"
 
 void LiLianMa::Grub(const Text& s, const Text& id) {

@@ -114,6 +114,7 @@ RecordType buildRecordType(const char* name, const RecordType* parent, const cha
   RecordType type{name, parent, {}, {}, create};
   std::vector<std::string> names = words(fieldNames);
   for (size_t i = 0; i < fields.size(); ++i) {
+    if (names[i].ends_with('_')) names[i].pop_back();  // `friend_` stands for a C++ keyword
     // The names live as long as the table, which lives for the whole run.
     type.fields.push_back({strdup(names[i].c_str()), fields[i].offset, fields[i].type});
   }

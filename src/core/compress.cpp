@@ -53,7 +53,22 @@ std::string run(lzma_stream& coder, std::string_view in) {
 
 namespace G_Fun {
 
-Text DecompressBufferLZ4(const Text& text) {
+Text CompressBufferLZ4(const Text& text) {
+  const std::string& plain = text.str();
+  // A block that is no shorter than the text doesn't fit; then the text is stored as it is.
+  std::string block(plain.size(), '\0');
+  const int size = plain.empty() ? 0
+                                 : LZ4_compress_default(plain.data(), block.data(),
+                                                        int(plain.size()), int(plain.size()) - 1);
+  block.resize(size_t(size));
+  const std::string& stored = size > 0 ? block : plain;
+  std::string out;
+  putLittleEndian(out, plain.size(), 4);
+  putLittleEndian(out, stored.size(), 4);
+  return cipher::base64(out + stored);
+}
+
+Text DecompressBufferLZ4(const Text& text, size_t most) {
   std::string all = plainBytes(text);
   if (all.size() < 8) throw GameError("inputBuffer size is invalid");
   uint64_t length = littleEndian(all, 0, 4), stored = littleEndian(all, 4, 4);
@@ -63,7 +78,7 @@ Text DecompressBufferLZ4(const Text& text) {
   if (stored >= length) return all.substr(8, stored);
   std::string out;
   // No block can grow more than 255 times; a larger claim is not worth its memory.
-  bool possible = length <= stored * 255 && length <= LZ4_MAX_INPUT_SIZE;
+  bool possible = length <= stored * 255 && length <= std::min<size_t>(most, LZ4_MAX_INPUT_SIZE);
   if (possible) out.resize(length);
   if (!possible ||
       LZ4_decompress_safe(all.data() + 8, out.data(), int(stored), int(length)) != int(length)) {

@@ -6,6 +6,7 @@
 
 #include "core/handle.h"
 #include "core/json.h"
+#include "core/raw_json.h"
 
 namespace json = boost::json;
 
@@ -184,7 +185,11 @@ void read(const Type& t, void* to, const json::value& v) {
     case Type::DicOf: readDic(t, to, v); break;
     case Type::Record:
       if (!handleOf(to)) setHandle(to, create(*t.record()));
-      readMembers(recordOf(to)->recordType(), recordOf(to), v);
+      if (t.record() == &RawJson::typeInfo()) {
+        static_cast<RawJson*>(recordOf(to))->json = json::serialize(v);
+      } else {
+        readMembers(recordOf(to)->recordType(), recordOf(to), v);
+      }
       break;
     case Type::InPlace:
       if (isZero(v)) return;

@@ -4,6 +4,7 @@
 
 #include "core/handle.h"
 #include "core/json.h"
+#include "core/raw_json.h"
 
 namespace {
 
@@ -44,6 +45,10 @@ class Writer {
   void record(const Record* r) {
     if (!r) {
       out += "null";
+      return;
+    }
+    if (&r->recordType() == &RawJson::typeInfo()) {
+      out += static_cast<const RawJson*>(r)->json.str();
       return;
     }
     Inside inside(*this, r);

@@ -8,7 +8,7 @@
 #include "core/session.h"
 #include "core/toast.h"
 #include "data/game_data_load.h"
-#include "net/protocol/base_records.h"
+#include "net/protocol/instance_records.h"
 #include "persons/rules/manage_person.h"
 
 namespace {

@@ -14,8 +14,7 @@
 #include "interact/character_win.h"
 #include "interact/move_words.h"
 #include "net/manage_ws4_normal.h"
-#include "net/protocol/popup_records.h"
-#include "net/protocol/ws_enum.h"
+#include "net/protocol/node_messages.h"
 #include "persons/rules/manage_person.h"
 #include "ui/confirm_win.h"
 #include "ui/simple_sel_win.h"
@@ -174,7 +173,7 @@ void ActionBtnClick::ChooseZB_N_Give(const Text& key) {
 }
 
 void ActionBtnClick::WS_FreeFB_GetCostN() {
-  auto request = make<WS_FreeFB_StepC>();
+  auto request = make<WS_FreeFB_GetCostN_C>();
   request->id = nextStep()->id;
   Manage::PostWS_Data(request, WS_Enum::WS_FreeFB_GetCostN, [self = Ref(this)](const Text& d) {
     const auto reply = G_Fun::getObFromJosn<WS_FreeFB_GetCostN_RC>(d);
@@ -209,7 +208,7 @@ void ActionBtnClick::costKnown(const FB_CostN& cost) {
 void ActionBtnClick::WS_FreeFB_FangQi() {
   const Ptr<MC_ActionOne_D> next = nextStep();
   const int most = next->fq_num != 0 ? next->fq_num : 15;
-  auto request = make<WS_FreeFB_StepC>();
+  auto request = make<WS_FreeFB_FangQiC>();
   request->id = next->id;
   UIManage::GI()->ShowConfirmWin(
       format("你确定要放弃该任务么？一天只能放弃{0}次任务。", most), [request] {

@@ -13,7 +13,7 @@
 #include "data/xing_ge_data.h"
 #include "faction/shi_li_ma.h"
 #include "interact/character_win.h"
-#include "net/protocol/popup_records.h"
+#include "net/protocol/gather_messages.h"
 #include "persons/rules/manage_person.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
 #include "world/explore_manage.h"

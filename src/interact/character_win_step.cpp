@@ -3,7 +3,7 @@
 #include "core/not_built.h"
 #include "core/root/manage.h"
 #include "interact/character_win.h"
-#include "net/protocol/popup_records.h"
+#include "net/protocol/ranking_messages.h"
 #include "persons/rules/manage_person.h"
 #include "world/explore_manage.h"
 #include "world/rules/fu_ben.h"

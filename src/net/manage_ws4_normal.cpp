@@ -4,8 +4,7 @@
 #include "core/json.h"
 #include "core/loom.h"
 #include "core/root/manage.h"
-#include "net/protocol/map_records.h"
-#include "net/protocol/ws_enum.h"
+#include "net/protocol/trial_messages.h"
 
 void ManageWS4Normal::WS_F_PDFB_Enter_Left(bool isEnter, const Text& fb_id,
                                            std::function<void()> cb) {

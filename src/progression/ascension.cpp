@@ -1,5 +1,4 @@
 // The pills against a tribulation, and the way to the upper world.
-#include "base/type_of.h"
 #include "core/json.h"
 #include "core/loom.h"
 #include "core/numerals.h"
@@ -7,7 +6,7 @@
 #include "core/toast.h"
 #include "data/manage_save.h"
 #include "net/manage_ws4_normal.h"
-#include "net/protocol/ws_enum.h"
+#include "net/protocol/entry_messages.h"
 #include "persons/rules/manage_person.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
 #include "progression/xiu_lian_manage.h"
@@ -30,20 +29,6 @@ void XiuLianManage::UseDuJieDan() {
   isUseDuJieDan = true;
   showToast("你已准备使用渡劫丹。");
 }
-
-namespace {
-
-struct WS_FreeFS_StartFeiShengC : Record {
-  SaveDataE s_e = SaveDataE::YueKa_Son;
-  FIELDS(WS_FreeFS_StartFeiShengC, s_e)
-};
-struct WS_FreeFS_StartFeiShengRC : WS_NormalRC {
-  Text sd;  // the save with which life goes on
-  SaveDataE s_e = SaveDataE::YueKa_Son;
-  FIELDS_OF(WS_FreeFS_StartFeiShengRC, WS_NormalRC, sd, s_e)
-};
-
-}  // namespace
 
 void XiuLianManage::FeiSheng() {
   UIManage::GI()->ShowConfirmWin(

@@ -1,6 +1,5 @@
 // Paying for somebody else's training.
 #include "base/number.h"
-#include "base/type_of.h"
 #include "core/json.h"
 #include "core/loom.h"
 #include "core/root/manage.h"
@@ -8,27 +7,10 @@
 #include "core/toast.h"
 #include "data/manage_save.h"
 #include "net/manage_ws4_normal.h"
-#include "net/protocol/ws_enum.h"
+#include "net/protocol/companion_messages.h"
 #include "persons/rules/manage_person.h"
 #include "progression/xiu_lian_manage.h"
 #include "ui/main_screen/state_panel.h"
-
-namespace {
-
-struct WS_FreeZZDW_C : Record {
-  SaveDataE s_e = SaveDataE::YueKa_Son;
-  Text n;
-  JJEnum e = JJEnum::炼体;
-  int num = 0;  // how many times with this one
-  FIELDS(WS_FreeZZDW_C, s_e, n, e, num)
-};
-struct WS_FreeZZDW_RC : WS_NormalRC {
-  Text n;
-  JJEnum e = JJEnum::炼体;
-  FIELDS_OF(WS_FreeZZDW_RC, WS_NormalRC, n, e)
-};
-
-}  // namespace
 
 void XiuLianManage::ZhiZhuXiuZhen(const Text& s) { sponsor(s, JJEnum::修真); }
 void XiuLianManage::ZhiZhuLianTi(const Text& s) { sponsor(s, JJEnum::炼体); }

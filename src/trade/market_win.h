@@ -1,12 +1,10 @@
 #pragma once
 #include "trade/item_row.h"
+#include "trade/rules/market_kinds.h"
 #include "ui/top_win_base.h"
 #include "ui/widgets/row_list.h"
 
 struct explainsData;
-
-// What a shop trades in, or what its window is for.
-ENUM(MarketTypeE, Normal, Rank, GiveGongFa, AppStore, LingShi, GiveZhuangBei, XianYu)
 
 // A shop: on one side what it sells, on the other what it pays for the player's goods. Its title
 // is the seller, whose goods the catalogue lists; a person who sells also earns.

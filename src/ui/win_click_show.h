@@ -1,14 +1,9 @@
 #pragma once
 #include "engine/controls.h"
 #include "engine/template.h"
+#include "trade/rules/market_kinds.h"
 #include "trade/rules/tao_zhuang_ma.h"
 #include "ui/market_one_slider.h"
-
-// What the buttons of an explanation can do. The name is the caption, with "-" for "_".
-ENUM(SWBPOneClickType, NullEnum, 习得_主, 习得_辅, 切换_主, 切换_辅, 习得1, 习得2, 习得3, 已习得,
-     学习, 合成, 装备, 切换, 出售, 卸下, 确定, 详情, 购买, 购买5个, 使用, 领悟1次, 领悟N次, 购买1个,
-     出售所有, 购买所有, 赠送, 参悟, 种植, 修复, 分解, 携带, 放回, 存放, 取出, 升级, 融合, 突破,
-     兑换)
 
 // The small window that explains what the player touched and offers what can be done with it. It
 // stands beside the touched thing, wholly on the screen. UIManage::ShowExplain opens it.

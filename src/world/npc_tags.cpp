@@ -8,8 +8,9 @@
 #include "core/time_manage.h"
 #include "data/manage_save.h"
 #include "net/manage_ws4_normal.h"
-#include "net/protocol/map_records.h"
-#include "net/protocol/popup_records.h"
+#include "net/protocol/ancestor_messages.h"
+#include "net/protocol/duel_messages.h"
+#include "net/protocol/gather_messages.h"
 #include "world/npc_button.h"
 
 bool NPCButton::TagLogic() {

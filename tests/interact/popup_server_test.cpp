@@ -2,7 +2,6 @@
 #include "battle/rules/post_cb_data.h"
 #include "core/json.h"
 #include "interact/popups.h"
-#include "net/protocol/popup_records.h"
 #include "net/protocol/ws_enum.h"
 #include "progression/xiu_lian_manage.h"
 #include "ui/confirm_win.h"

@@ -13,6 +13,7 @@
 #include "interact/character_manage.h"
 #include "net/login/start_menu.h"
 #include "net/protocol/base_records.h"
+#include "net/protocol/instance_records.h"
 #include "ui/main_screen/top_bar.h"
 #include "ui/ui_manage.h"
 #include "world/explore_manage.h"

@@ -10,6 +10,7 @@
 #include "data/manage_setting.h"
 #include "interact/action4.h"
 #include "net/protocol/base_records.h"
+#include "net/protocol/instance_records.h"
 #include "net/protocol/ws_enum.h"
 #include "persons/rules/manage_person.h"
 #include "progression/xiu_lian_manage.h"

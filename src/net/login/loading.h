@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/template.h"
 #include "engine/widget.h"
+#include "net/protocol/login_records.h"
 
 // The version check of the loading scene.
 struct Load_KV {
@@ -8,14 +9,6 @@ struct Load_KV {
   static Text getURL(const Text& now_v);
   static Text getGameSceneN() { return "Map"; }
   static Text getQ_Qun();  // the players' support group
-};
-
-// Reply of the version check.
-struct QoxVersionData : Record {
-  int version = 0;
-  Text title, url;
-  List<int> list_ads_e;  // advert networks, the preferred one first
-  FIELDS(QoxVersionData, version, title, url, list_ads_e)
 };
 
 // The first scene: makes sure that this is the current release of the game, then loads the game

@@ -1,18 +1,7 @@
 #pragma once
+// Records that many messages extend or carry.
+
 #include "core/time_data.h"
-
-// What every reply of the server begins with.
-struct WS_NormalRC : Record {
-  bool isSuc = false;  // the request was carried out
-  Text tips;           // a text for the player
-  FIELDS(WS_NormalRC, isSuc, tips)
-};
-
-// What a player sends when something went wrong: his settings and his story.
-struct WS_ReportErrorC : Record {
-  Text setting, jq_sd, error, game, uid;
-  FIELDS(WS_ReportErrorC, setting, jq_sd, error, game, uid)
-};
 
 // The account's base record: month card, year card and bought currency.
 struct F_BaseC : Record {
@@ -21,19 +10,33 @@ struct F_BaseC : Record {
   FIELDS(F_BaseC, yk_T, nk_T, xy)
 };
 
+// What most replies begin with.
+struct WS_NormalRC : Record {
+  bool isSuc = false;  // the request was carried out
+  Text tips;           // text for the player
+  FIELDS(WS_NormalRC, isSuc, tips)
+};
+
+// What a request for a chosen quantity begins with.
+struct WS_NumCheck : Record {
+  int num = 0;
+  FIELDS(WS_NumCheck, num)
+};
+
 // A saved game handed over as if a server had sent it.
 struct WS_GetSaveDataRC : Record {
-  Text sd;
-  Text buyInfo;  // what was bought on this device
-  int xy = 0;
+  Text sd;       // the save game as JSON text
+  Text buyInfo;  // purchase record as JSON text
+  int xy = 0;    // copied into the player's `F_BaseC`.`xy`
   FIELDS(WS_GetSaveDataRC, sd, buyInfo, xy)
 };
 
-// The state of a dungeon instance to be entered again.
-struct WS_SaveFB_C : Record {
-  Text nowFB;                 // the instance's id
-  Dic<Text, bool> dicFB_Run;  // actions that have run in it
-  Dic<Text, bool> OneTagDic;  // flags for once only
-  int x = 0, y = 0;           // the player's cell; −10000: the start cell
-  FIELDS(WS_SaveFB_C, nowFB, dicFB_Run, OneTagDic, x, y)
+// What a player sends when something went wrong: his settings and his story.
+struct WS_ReportErrorC : Record {
+  Text setting;  // the general settings as JSON text (not the user settings)
+  Text jq_sd;    // the story save as text, or "没有发现存档。"
+  Text error;    // error text
+  Text game;     // game text
+  Text uid;      // device id
+  FIELDS(WS_ReportErrorC, setting, jq_sd, error, game, uid)
 };

@@ -1,6 +1,5 @@
 #include "ui/main_screen/state_panel.h"
 
-#include "base/type_of.h"
 #include "battle/rules/battle_role_data.h"
 #include "battle/rules/calculate.h"
 #include "core/json.h"
@@ -15,7 +14,7 @@
 #include "data/xing_ge_data.h"
 #include "interact/character_manage.h"
 #include "net/manage_ws4_normal.h"
-#include "net/protocol/ws_enum.h"
+#include "net/protocol/growth_messages.h"
 #include "persons/dw_ma.h"
 #include "persons/rules/manage_person.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
@@ -235,13 +234,6 @@ void StateMenuManage::SWD_ClickCB(const Text& n, Label* label) {
   Ref<UIManage> ui = UIManage::GI();
   if (title && ui) ui->ShowExplainAt(*label, {}, n, title->explain);
 }
-
-namespace {
-struct WS_FreeChangeCH_C : Record {
-  Text s;
-  FIELDS(WS_FreeChangeCH_C, s)
-};
-}  // namespace
 
 void StateMenuManage::SWD_CB(const Text& d) {
   Ptr<WS_FreeChangeCH_C> request = New;

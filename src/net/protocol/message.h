@@ -1,0 +1,30 @@
+#pragma once
+// Each message is declared once, in the header of its feature, and client and server both use that
+// declaration. Field names that recur:
+//   s_e    the kind of the running save      isPre  only ask; change nothing
+//   ls     spirit stones                     xy     jade
+//   ft     combat power                      pd     a person
+//   jj     a realm                           fb     an instance
+//   x, y   a cell of the map                 nowT   the server's time, in Unix seconds
+
+#include "net/protocol/ws_enum.h"
+
+// Stands for the record of a request or push that has no fields; it travels as `""`.
+struct NoBody : Record {
+  FIELDS(NoBody)
+};
+
+// A request of the client, and the reply that the server sends under the same tag.
+template <class AskRecord, class ReplyRecord>
+struct Message {
+  using Ask = AskRecord;
+  using Reply = ReplyRecord;
+  WS_Enum id;
+};
+
+// What the server sends unasked.
+template <class BodyRecord>
+struct Push {
+  using Body = BodyRecord;
+  WS_Enum id;
+};
