@@ -62,6 +62,7 @@ void testBattle(const List4Battle& list, const Text& type, const Text& pos) {
   rec->isImmediatelyEnd = false;
   rec->bIsBattleHaveView = true;
   rec->bIsSave = true;
+  rec->leavesWounds = true;
   rec->m_dicTeamBuff = New;
   rec->sRecBattleName = "sRecBattleName01";
 

@@ -8,6 +8,7 @@
 #include "battle/manager_battle_label.h"
 #include "battle/player_control.h"
 #include "battle/rules/battle_role_c.h"
+#include "battle/rules/manager_object.h"
 #include "battle/rules/mb_init_action.h"
 #include "battle/rules/mb_rec.h"
 #include "battle/rules/mb_role_do_action.h"
@@ -60,7 +61,25 @@ void ManagerBattle::subscribe() {
   on(NC_Msg::Click_TimeStart, &ManagerBattle::onClick_TimeStart);
   run(NC_Msg::ShowPlotEvent, &ManagerBattle::onShowPlotEvent);
   run(NC_Msg::Click_BattleSV, &ManagerBattle::onClick_BattleSV);
+  run(NC_Msg::BattleForcedEnd, &ManagerBattle::onBattleForcedEnd);
+  on(NC_Msg::BattleEnd4TimeOver, &ManagerBattle::onBattleEnd4TimeOver);
 }
+
+void ManagerBattle::onBattleForcedEnd() {
+  for (const Ptr<MB_InitAction>& battle : dicInitAction.values()) {
+    if (battle->oRecData->isOnlyShow) battle->battleEnd(false, true);
+  }
+}
+
+void ManagerBattle::onBattleEnd4TimeOver(const Notification& note) {
+  if (const auto battle = dicInitAction.get(note.data.get<Text>())) battle->battleEnd(false, false);
+}
+
+void ManagerBattle::announce(NC_Msg message, const Any& sender, const Any& data) {
+  NC::DC().Post(message, sender, data);
+}
+
+void ManagerBattle::onFighterReady(BattleRoleC& c) { ManagerObject::MO().addRoleGo(c); }
 
 void ManagerBattle::onManageStartOver() {
   if (bInitBattle) initBattle();
@@ -209,14 +228,10 @@ void ManagerBattle::onUISetPositon(const Notification& note) {
 }
 
 void ManagerBattle::replay(const Ptr<MB_RecData>& rec) {
+  rec->rewind();
   rec->isOnlyShow = true;
-  rec->isImmediatelyEnd = false;
   rec->bIsBattleHaveView = true;
   rec->bIsBattleLoadThread = false;
-  rec->bIsLoadRecData = true;
-  rec->bIsSave = false;
-  // A list of its own: setting the battle up empties the initial one.
-  rec->m_aryRunRoleD = rec->m_aryInitRoleD.copy();
 }
 
 void ManagerBattle::onStartOneBattleRec(const Notification& note) {

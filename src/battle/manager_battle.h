@@ -42,16 +42,18 @@ class ManagerBattle : public NC_Parent, public Battles {
   void initBattle();
 
   // The log of the fight.
-  void addText(const Text& text);
+  void addText(const Text& text) override;
   void reset();
-  void ResetTeamBuff();
-  void SetTeamBuffName(bool isLeft, const Text& name, int value);
+  void ResetTeamBuff() override;
+  void SetTeamBuffName(bool isLeft, const Text& name, int value) override;
   void SetTeamBuffVisible(bool b);
 
   // Lets the battle go on when the action has been seen.
-  void ResumePause();
+  void ResumePause() override;
   void Resume();
   void onBattleEnd(const Text& name) override;
+  void announce(NC_Msg message, const Any& sender, const Any& data) override;
+  void onFighterReady(BattleRoleC& c) override;
   FighterView* makeView(BattleRoleC& c) override;
   Text lastChosenAction() const override;
   void showStep(int now, int max) override;
@@ -79,6 +81,8 @@ class ManagerBattle : public NC_Parent, public Battles {
   void onUISetPositon(const Notification& note);
   void onStartOneBattleRec(const Notification& note);
   void onStartOneBattleRec4Save(const Notification& note);
+  void onBattleForcedEnd();
+  void onBattleEnd4TimeOver(const Notification& note);
   void onManageStartOver();
   void onClick_TimeStart(const Notification& note);
   void onShowPlotEvent();

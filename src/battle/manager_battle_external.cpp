@@ -7,6 +7,7 @@
 
 Ptr<MB_RecData> ManagerBattle_External::getBattleInitData() {
   Ptr<MB_RecData> rec = New;
+  rec->leavesWounds = true;
   rec->isOnlyShow = false;
   rec->isImmediatelyEnd = true;
   rec->bIsBattleHaveView = false;

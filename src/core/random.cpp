@@ -1,11 +1,15 @@
 #include "core/random.h"
 
-#include <random>
+#include <utility>
 
 namespace {
 
-std::mt19937_64& generator() {
-  thread_local std::mt19937_64 own{std::random_device{}() * 4294967296ull + std::random_device{}()};
+thread_local chance::Generator* lentGenerator = nullptr;
+
+chance::Generator& generator() {
+  if (lentGenerator) return *lentGenerator;
+  thread_local chance::Generator own{std::random_device{}() * 4294967296ull +
+                                     std::random_device{}()};
   return own;
 }
 
@@ -28,5 +32,9 @@ float next(float min, float max) {
 }
 
 void seed(uint64_t value) { generator().seed(value); }
+
+DrawFrom::DrawFrom(Generator& generator) : before_(std::exchange(lentGenerator, &generator)) {}
+
+DrawFrom::~DrawFrom() { lentGenerator = before_; }
 
 }  // namespace chance

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <random>
 
 // Chance. Each thread draws from a generator of its own; the main thread's can be given a seed.
 namespace chance {
@@ -11,5 +12,19 @@ float next(float min, float max);
 double part();
 // The same sequence each run, on the calling thread.
 void seed(uint64_t value);
+
+using Generator = std::mt19937_64;
+
+// While it lives, all draws of the calling thread come from the given generator.
+class DrawFrom {
+ public:
+  explicit DrawFrom(Generator& generator);
+  ~DrawFrom();
+  DrawFrom(const DrawFrom&) = delete;
+  DrawFrom& operator=(const DrawFrom&) = delete;
+
+ private:
+  Generator* before_;
+};
 
 }  // namespace chance

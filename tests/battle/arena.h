@@ -55,6 +55,12 @@ class Arena : public World {
         .set(name, make<PDWuGongData>(name, 1, a->fA_ID, slot));
     return a;
   }
+  static void giveTalent(BattleRoleData& d, const Text& name) {
+    Ptr<LearnSkillOneD> learned = New;
+    learned->name = name;
+    learned->lv = 1;
+    d.m_oTF_Dic.set(name, learned);
+  }
   static Ptr<BattleRoleData> fighterOf(const Text& name) {
     Ptr<BattleRoleData> d = Calculate::getBRD_ByPData(person(name), true);
     d->m_bIsPlayerC = false;

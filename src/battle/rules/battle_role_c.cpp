@@ -9,7 +9,6 @@
 #include "battle/rules/mb_rec.h"
 #include "battle/rules/mb_role_do_action.h"
 #include "core/kv.h"
-#include "core/nc.h"
 #include "core/session.h"
 #include "progression/rules/tian_fu_data.h"
 
@@ -25,15 +24,9 @@ void BattleRoleC::init(FighterView* v, const Ptr<BattleRoleData>& brd, MB_InitAc
   brd->m_oBRC = this;
   Calculate::initBRD(*brd, false);
   m_oInitData = brd->clone();
-  NC::DC().AddO({NC_Msg::roleActionStart,
-                 [this](const Notification& n) {
-                   if (n.data.get<Ref<BattleRoleC>>().get() == this) isActionStop = false;
-                 },
-                 this});
-  NC::DC().AddO({NC_Msg::allRoleInitOver, [this](const Notification&) { updateMP(); }, this});
 }
 
-void BattleRoleC::initOver() { ManagerObject::MO().addRoleGo(*this); }
+void BattleRoleC::initOver() { m_oInitMB->mb->onFighterReady(*this); }
 
 void BattleRoleC::init4BattleStart() {
   for (const auto& e : m_oBRD->m_oTF_Dic) {
@@ -46,15 +39,16 @@ void BattleRoleC::init4BattleStart() {
 }
 
 void BattleRoleC::EffectBRD(const Text& k, float v, const TianFuDataOneD& tf_d, int lv) {
-  // Only a record that was made before knows these effects.
-  bool isLoaded = m_oInitMB->oRecData->bIsLoadRecData;
+  // The fighters of a network battle arrive with these effects; the story's fights have none.
+  const MB_RecData& rec = *m_oInitMB->oRecData;
+  const bool applies = rec.bIsLoadRecData || (rec.hasOnlineRules() && !rec.bIsNetBattle);
   if (k == "行动进度") {
     logDebug(format("EffectBRD {0} {1} {2}", k, v, m_oBRD->getD_Name()).str());
-    if (!isLoaded) return;
+    if (!applies) return;
     m_oBRD->fActionV += v / 100;
     if (FighterView* v = view()) v->Tips4NameL(tf_d.name + "！");
   }
-  if (!isLoaded || tf_d.name.empty()) return;
+  if (!applies || tf_d.name.empty()) return;
   Ptr<BR_Buff> buff = ManageBattleBuff::GI().getBattleBuffByName(tf_d.name);
   if (buff && buff->is_base_effect) addBuff(tf_d.name, tf_d.getAdd4Key("持续回合", lv));
 }
@@ -68,8 +62,6 @@ void BattleRoleC::Destroy() {
   destroyed_ = true;
   isBattleEnd = true;
   ManagerObject::MO().subRoleGo(*this);
-  NC::DC().RemoveO(this);
-  m_oBRD->Destroy();
 }
 
 void BattleRoleC::Show() {
@@ -112,14 +104,22 @@ void BattleRoleC::logicUpdate(int idx) {
   updateActionV();
 }
 
+void BattleRoleC::announce(NC_Msg message) {
+  const Ref<BattleRoleC> self(this);
+  m_oInitMB->mb->announce(message, self, self);
+}
+
 void BattleRoleC::actionEnd() {
+  MB_InitAction& battle = *m_oInitMB;
+  // Online a fighter decides by how things stand now, not as they stood after his last action.
+  if (battle.oRecData->hasOnlineRules()) battle.m_oRoleDo->roleAskNewAction(*this);
   if (!m_oBRD->m_bIsPlayerC) return DoAction();
   // The turn is open before the player hears of it: automatic play acts inside this post.
-  MB_InitAction& battle = *m_oInitMB;
   battle.bIsPause = true;
   battle.bIsPlayerTurn = true;
+  battle.chooser = this;
   if (FighterView* v = view()) v->standReady(getIsMoFaAtk());
-  NC::DC().Post(NC_Msg::BattleShowPlayerAction, Ref<BattleRoleC>(this), Ref<BattleRoleC>(this));
+  announce(NC_Msg::BattleShowPlayerAction);
 }
 
 void BattleRoleC::DoAction() {
@@ -136,7 +136,8 @@ void BattleRoleC::DoAction() {
   if (!battle->bIsAtOnce) battle->mb->ResumePause();
   isActionStop = true;
   m_oBRD->m_oBRDA->flushNG(false, m_oBRD.get());
-  NC::DC().Post(NC_Msg::roleActionEnd, Ref<BattleRoleC>(this), Ref<BattleRoleC>(this));
+  announce(NC_Msg::roleActionEnd);
+  if (Ptr<MB_RoleDoAction> turns = battle->m_oRoleDo.lock()) turns->roleActionEnd(*this);
   const MB_RecData& rec = *battle->oRecData;
   if (isBattleEnd && rec.bIsSave && !rec.bIsNetBattle) {
     if (Ptr<MB_Rec> cursor = battle->mb->getRec(rec.sRecBattleName)) cursor->save();
@@ -233,7 +234,7 @@ void BattleRoleC::ShowByNet(int time) {
   if (!isMine) return v->ShowTimeL(time);
   if (!m_oBRD->m_bIsPlayerC) return;
   v->ShowTimeL(time);
-  NC::DC().Post(NC_Msg::BattleShowPlayerAction, Ref<BattleRoleC>(this), Ref<BattleRoleC>(this));
+  announce(NC_Msg::BattleShowPlayerAction);
   v->standReady(getIsMoFaAtk());
 }
 

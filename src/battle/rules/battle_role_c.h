@@ -3,10 +3,10 @@
 #include "battle/rules/br_buff.h"
 #include "battle/rules/fighter_view.h"
 #include "battle/rules/mb_calculate.h"
+#include "core/nc_msg.h"
 
 class BattleRoleV;
 class MB_InitAction;
-struct Notification;
 struct TianFuDataOneD;
 
 // Drives one fighter in one battle: fills his gauge, lets him act, keeps his states, and tells his
@@ -24,6 +24,7 @@ class BattleRoleC : public Counted {
   bool isBattleEndCB = false;     // the end was handed over
   bool isActionStop = false;      // the gauge stands
   bool m_bRoleC_IsAtked = false;  // is being hit
+  bool hasRisen = false;          // a talent has revived him; it does so once in a fight
 
   Ref<Counted> viewOwner;
   FighterView* view() const { return viewOwner ? view_ : nullptr; }
@@ -43,7 +44,6 @@ class BattleRoleC : public Counted {
 
   // One tick. `idx` is his place in the order, for debug lines.
   void logicUpdate(int idx);
-  void updateByThread() { logicUpdate(-1); }
   // The gauge is full.
   void actionEnd();
   // Does what he is about to do.
@@ -96,6 +96,7 @@ class BattleRoleC : public Counted {
   void onBR_Dead(BattleRoleData& e);
 
  private:
+  void announce(NC_Msg message);
   void tickBuffs();
   void EffectBRD(const Text& k, float v, const TianFuDataOneD& tf_d, int lv);
   FighterView* view_ = nullptr;

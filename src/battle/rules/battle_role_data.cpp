@@ -7,18 +7,17 @@
 #include "battle/rules/mb_init_action.h"
 #include "core/copy.h"
 #include "core/kv.h"
-#include "core/nc.h"
 #include "core/session.h"
 #include "data/m_pdata.h"
 #include "persons/rules/manage_person.h"
 
 namespace {
 
-// The person behind a fighter, when the battle changes him: one that the server runs, or a
-// replay, doesn't. The player's companions begin each fight anew.
+// The person behind a fighter, when the battle wounds him; a replay never does. The player's
+// companions begin each fight anew.
 Ptr<M_PData> personOf(const BattleRoleData& d) {
   const MB_RecData& rec = *d.m_oBRC->m_oInitMB->oRecData;
-  if (rec.bIsNetBattle || rec.bIsLoadRecData) return nullptr;
+  if (!rec.leavesWounds || rec.bIsLoadRecData) return nullptr;
   for (const Ptr<PDDuiWuData>& member : player().getAryDW()) {
     if (member->n == d.name) return nullptr;
   }
@@ -201,5 +200,3 @@ void BattleRoleData::onBR_Dead(BattleRoleData& e) {
   m_oBRC->isActionStop = true;
   m_oBRC->m_oInitMB->onBR_Dead(*this);
 }
-
-void BattleRoleData::Destroy() { NC::DC().RemoveO(this); }

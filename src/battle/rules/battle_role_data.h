@@ -99,7 +99,6 @@ class BattleRoleData : public Record {
   void save();
   void updataNewAction();
   void onBR_Dead(BattleRoleData& e);
-  void Destroy();
 
   const Text& GetName() const { return name; }
   void SetName(const Text& n) { name = n; }

@@ -69,15 +69,15 @@ void Battles::onBattleEnd(const Text& name) {
   Ptr<MB_RoleDoAction> turns = dicMB_RoleDo.get(name);
   battle->bRecIsBattleEnd = cursor->bIsBattleEnd = turns->bIsBattleEnd = true;
   for (const auto& e : battle->m_dic_go) e.value->Destroy();
-  NC::DC().RemoveO(battle.get());
-  NC::DC().RemoveO(turns.get());
   dicBattleRecData.remove(name);
   dicInitAction.remove(name);
   dicMB_Rec.remove(name);
   dicMB_RoleDo.remove(name);
 }
 
-void Battles::ResumePause() {}
+void Battles::showTimeOut(MB_InitAction& battle, bool isLeftWin, int, int) {
+  battle.battleEnd(isLeftWin, false);
+}
 
 void Battles::begin(const Ptr<MB_RecData>& rec) {
   Ptr<MB_InitAction> battle = New;

@@ -5,7 +5,6 @@
 #include "battle/rules/battle_role_c.h"
 #include "battle/rules/battles.h"
 #include "battle/rules/calculate.h"
-#include "battle/rules/manager_object.h"
 #include "battle/rules/mb_init_action.h"
 #include "core/random.h"
 #include "data/key_value.h"
@@ -106,11 +105,16 @@ Ptr<BR_BaseAction> BR_BaseAction::getBR4Gen(const Ptr<BR_BaseAction>& row) const
   return copy;
 }
 
+bool BR_BaseAction::canRevive() const {
+  return is_revive && isTargetSameTeam && m_oData->m_oBRC->m_oInitMB->oRecData->hasOnlineRules();
+}
+
 List<Ref<BattleRoleData>> BR_BaseAction::getCanToBRD(Battles* mb, const BattleRoleC* c) const {
   const BattleRoleC& own = *m_oData->m_oBRC;
   List<Ref<BattleRoleData>> out = New;
   bool side = own.getIsLeft() == isTargetSameTeam;
-  for (Ptr<BattleRoleC>& r : mb->getRoles(side, own.m_sRecName, true)) {
+  const bool takesFallen = canRevive();
+  for (Ptr<BattleRoleC>& r : mb->getRoles(side, own.m_sRecName, !takesFallen)) {
     if (r.get() != c && own.isCanDoToBRC(*r).isNone()) out.add(r->m_oBRD);
   }
   return out;
@@ -142,9 +146,8 @@ void BR_BaseAction::updateTargetD(Battles* mb, const BattleRoleC* c,
 
 void BR_BaseAction::setTargetD_ByData(const List<Text>& keys) {
   m_aryTargetD = New;
-  Dic<Text, Ref<BattleRoleC>> fighters =
-      ManagerObject::MO().getDicObjs(m_oData->m_oBRC->m_sRecName);
-  for (const Text& key : keys) m_aryTargetD.add(fighters[key]->m_oBRD);
+  const MB_InitAction& battle = *m_oData->m_oBRC->m_oInitMB;
+  for (const Text& key : keys) m_aryTargetD.add(battle.getBR(key)->m_oBRD);
 }
 
 void BR_BaseAction::save() {

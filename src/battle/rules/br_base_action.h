@@ -143,6 +143,8 @@ class BR_BaseAction : public Record {
   Ptr<BR_BaseAction> getBR4BattlePerLV() const;
   Ptr<BR_BaseAction> getBR4Gen(const Ptr<BR_BaseAction>& row) const;
 
+  // Whether it may aim at a fallen ally in its fighter's battle.
+  bool canRevive() const;
   // Whom the action can aim at now, without the fighter `c`.
   List<Ref<BattleRoleData>> getCanToBRD(Battles* mb, const BattleRoleC* c) const;
   // Chooses the targets at random: the player's choice `c` is always among them and last, the

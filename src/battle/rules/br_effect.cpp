@@ -5,6 +5,7 @@
 #include "battle/rules/calculate.h"
 #include "battle/rules/mb_init_action.h"
 #include "core/tools.h"
+#include "progression/rules/tian_fu_data.h"
 
 namespace {
 
@@ -37,6 +38,7 @@ float shareWithAllies(BR_BaseAction& action, const BattleRoleData& target,
   const float part = 0.6f / float(allies.size());
   for (BattleRoleData* ally : allies) {
     BattleOneResult absorbed;
+    absorbed.isCheckWH = result.isCheckWH;
     const int body = Calculate::getBodyAtk(own, *ally, action, &absorbed, part, false);
     const int mofa = Calculate::getMofaAtk(own, *ally, action, &absorbed, part, false);
     EffectMap taken = New;
@@ -67,6 +69,40 @@ int stunChance(const BR_BaseAction& action, const BattleRoleData& target) {
   return toInt(std::max(0.f, std::min(80.f, 30 + rate * float(lead))));
 }
 
+// Whether an attack strikes a second time.
+bool rollCombo(const BR_BaseAction& action) {
+  const BattleRoleData& own = *action.m_oData;
+  const int rate = action.isMoFaAction ? own.m_oMoFaLianJiRate : own.m_uBodyLianJiRate;
+  return rate > 0 && G_Fun::getIsRandIn(rate, 100);
+}
+
+// Notes what an art does for the state of an ally: he stands up, or is freed from control.
+void restoreAlly(const BR_BaseAction& action, const BattleRoleData& ally, BattleOneResult& result) {
+  if (action.is_revive && ally.getIsDead()) MB_Calculate::addToOneResult(result, RE_Type::复活, 1);
+  if (!action.is_un_controll) return;
+  for (const auto& buff : ally.m_oBRC->m_dicBuff) {
+    if (buff.value->is_debuff) return MB_Calculate::addToOneResult(result, RE_Type::解控, 1);
+  }
+}
+
+// Notes the talent that revives a fighter if this hit fells him. One with "复活几率" works by
+// chance.
+void noteRevivalTalent(const BattleRoleC& c, BattleOneResult& result) {
+  if (c.hasRisen) return;
+  for (const auto& [name, learned] : c.m_oBRD->m_oTF_Dic) {
+    const Ptr<TianFuDataOneD> row = TianFuData::GI()->getDByName(learned->name);
+    if (!row || row->getAdd4Key("复活状态", learned->lv) <= 0) continue;
+    const int rate = toInt(row->getAdd4Key("复活几率", learned->lv));
+    if (rate > 0 && !G_Fun::getIsRandIn(rate, 100)) continue;
+    Ptr<BattleOneRandState> state = New;
+    state->name = learned->name;
+    state->type = "天赋";
+    state->to_pd = c.m_oBRD->getD_Name();
+    result.m_dic_Rand_state.need(state->to_pd).set(state->name, state);
+    return;
+  }
+}
+
 }  // namespace
 
 Ptr<BattleOneResult> BR_BaseAction::getEffectOneRole(BattleRoleData& br, bool isCheckBJ) {
@@ -79,15 +115,30 @@ Ptr<BattleOneResult> BR_BaseAction::getEffectOneRole(BattleRoleData& br, bool is
   bool critical = isBR_BaoJi && isCheckBJ;
   if (critical) record(RE_Type::暴击, 1);
 
+  const BattleRoleC* c = own.m_oBRC.get();
+  const bool isOnlineHit = isCheckBJ && c && c->m_oInitMB->oRecData->hasOnlineRules();
+  if (isOnlineHit && isTargetSameTeam) restoreAlly(*this, br, *result);
+  const bool isOnlineAttack = isOnlineHit && !isTargetSameTeam;
+  result->isCheckWH = isOnlineAttack;
+  if (isOnlineAttack && rollCombo(*this)) result->a_times = 2;
+
   const bool canBeShared = !isTargetSameTeam && isCheckBJ && m_aryTargetD;
   const float share = canBeShared ? shareWithAllies(*this, br, *result) : 1;
-  if (own.mofa_atk >= 1) {
-    const int damage = Calculate::getMofaAtk(own, br, *this, result.get(), share, true);
-    hurt(*result, RE_Type::hp_sub_mofa, damage, AbsorbHPMofaRate(), AbsorbMPMofaRate());
+  for (int hit = 0; hit < std::max(result->a_times, 1); ++hit) {
+    if (own.mofa_atk >= 1) {
+      const int damage = Calculate::getMofaAtk(own, br, *this, result.get(), share, true);
+      hurt(*result, RE_Type::hp_sub_mofa, damage, AbsorbHPMofaRate(), AbsorbMPMofaRate());
+    }
+    if (m_fBodyAtk_BodyRate > 0 || m_fBodyAtk_MofaRate > 0) {
+      const int damage = Calculate::getBodyAtk(own, br, *this, result.get(), share, true);
+      hurt(*result, RE_Type::hp_sub_body, damage, AbsorbHPBodyRate(), AbsorbBodyMPRate());
+    }
   }
-  if (m_fBodyAtk_BodyRate > 0 || m_fBodyAtk_MofaRate > 0) {
-    const int damage = Calculate::getBodyAtk(own, br, *this, result.get(), share, true);
-    hurt(*result, RE_Type::hp_sub_body, damage, AbsorbHPBodyRate(), AbsorbBodyMPRate());
+  if (isOnlineAttack) {
+    noteRevivalTalent(*br.m_oBRC, *result);
+    for (const auto& ally : result->m_dic_protect) {
+      noteRevivalTalent(*c->m_oInitMB->getBR(ally.key), *result);
+    }
   }
 
   if (m_sTeamBuff == "聚灵阵") {

@@ -98,9 +98,10 @@ int BR_NG::absorb(int v, float perQi, RE_Type kind, BattleOneResult* result, Bat
 
 int BR_NG::fixWuHang(int v, BattleRoleData& atk, BattleRoleData& def, BR_BaseAction& atkAction,
                      BR_NG& ng, List<Ptr<BR_NG_WH_FixOne>>& listFix) {
-  if (Session::m_uNowChapter != 100) return v;
+  const MB_RecData& rec = *atk.m_oBRC->m_oInitMB->oRecData;
+  if (!rec.hasOnlineRules() && Session::m_uNowChapter != 100) return v;
   BR_WXType a0 = atkAction.getWXType(0), d0 = ng.getWXType(0);
-  Text day = atk.m_oBRC->m_oInitMB->oRecData->m_sFengShui;
+  const Text& day = rec.m_sFengShui;
   int total = 0;
   for (const WX_CalClass& pair : getList(a0, d0)) {
     int w = roundToInt(pair.rate * float(v));

@@ -85,11 +85,10 @@ void take(Blow& hit, BattleRoleData& atk, BattleRoleData& def, RE_Type kind, int
 
 int BattleOneResult::sum(RE_Type key) const { return sumOf(m_dicResult, key); }
 
-MB_Calculate* MB_Calculate::m_sMB_Calculate = nullptr;
-
-MB_Calculate::MB_Calculate() { m_sMB_Calculate = this; }
-
-MB_Calculate& MB_Calculate::GI() { return *m_sMB_Calculate; }
+MB_Calculate& MB_Calculate::GI() {
+  static Ptr<MB_Calculate> m_sMB_Calculate = New;
+  return *m_sMB_Calculate;
+}
 
 Ptr<BattleOneResult> MB_Calculate::getCalAtk(BattleRoleData& atk, BattleRoleData& def,
                                              BR_BaseAction* a) {
@@ -173,6 +172,7 @@ void MB_Calculate::genCalAtk4State(BattleRoleData& def, BattleOneResult& result)
       } else if (kind.key == RE_Type::复活) {
         def.SetHP(1);
         def.setIsDead(false);
+        def.m_oBRC->updateHP();
       }
     }
   }
@@ -197,6 +197,7 @@ void MB_Calculate::CheckSubHP(BattleRoleData& atk, BattleRoleData& def, BattleOn
     }
     float v = talentValue(def, state.value->name, "复活状态");
     if (v == 0) continue;
+    def.m_oBRC->hasRisen = true;
     defHP = toInt(v * float(def.max_hp) / 100);
     int mp = toInt(v * float(def.max_mp) / 100);
     if (def.mp < mp) def.SetMP(mp);

@@ -15,7 +15,6 @@ struct BRC_Protect {
 // Computes what an action does to a fighter, and applies it.
 class MB_Calculate : public Counted {
  public:
-  MB_Calculate();
   static MB_Calculate& GI();
 
   // The effect of the attacker's next action, or an estimate for another one.
@@ -36,5 +35,4 @@ class MB_Calculate : public Counted {
   // Lets an ally take what he has taken over from the target.
   void protect(BattleRoleData& atk, BattleRoleC& target, BattleOneResult& result, const Text& key,
                const EffectMap& taken);
-  static MB_Calculate* m_sMB_Calculate;
 };

@@ -1,7 +1,5 @@
 #include "battle/rules/mb_init_action.h"
 
-#include <thread>
-
 #include "base/log.h"
 #include "battle/rules/battle_role_c.h"
 #include "battle/rules/battle_role_data_a.h"
@@ -19,16 +17,6 @@ void MB_InitAction::init(Battles& manager, MB_RoleDoAction& roleDo) {
     m_ary_Left.push_back({isNew ? -311.f : -322.f, y});
     m_ary_Right.push_back({isNew ? 28.f : 77.f, y});
   }
-  NC::DC().AddO({NC_Msg::BattleForcedEnd,
-                 [this](const Notification&) {
-                   if (oRecData && oRecData->isOnlyShow) battleEnd(false, true);
-                 },
-                 this});
-  NC::DC().AddO({NC_Msg::BattleEnd4TimeOver,
-                 [this](const Notification& n) {
-                   if (n.data.get<Text>() == sRecBattleName) battleEnd(false, false);
-                 },
-                 this});
 }
 
 void MB_InitAction::DestoryOver(const Ptr<MB_RecData>& record) {
@@ -53,7 +41,8 @@ void MB_InitAction::DestoryOver(const Ptr<MB_RecData>& record) {
     for (const Ptr<BattleRoleC>& c : m_ary_R_GO) c->init4BattleStart();
   }
   for (const Ptr<BattleRoleData>& brd : record->m_aryRunRoleD) brd->m_oBRC->initEnd4Action();
-  NC::DC().Post(NC_Msg::allRoleInitOver, Ref<MB_InitAction>(this), sRecBattleName);
+  for (const auto& e : m_dic_go) e.value->updateMP();
+  mb->announce(NC_Msg::allRoleInitOver, Ref<MB_InitAction>(this), sRecBattleName);
   RunBuff();
   if (!bRecIsBattleEnd && record->isImmediatelyEnd &&
       (!record->bIsBattleHaveView || record->isOnlyShow)) {
@@ -122,28 +111,24 @@ void MB_InitAction::battleEnd(bool left, bool isForceEnd) {
   for (const auto& e : m_dic_go) e.value->setIsBattleEnd(true);
   oRecData->isLeftWin = left;
   Ref<MB_InitAction> self(this);
-  NC::DC().Post(NC_Msg::BattleEnd, self, self);
-  NC::DC().Post(NC_Msg::BattleEndOver, self, self);
+  mb->announce(NC_Msg::BattleEnd, self, self);
+  mb->announce(NC_Msg::BattleEndOver, self, self);
+}
+
+bool MB_InitAction::runToNextTurn() {
+  constexpr int kMaxTicks = 100001;
+  bIsPause = false;
+  for (int i = 0; i < kMaxTicks && !bIsPause && !bIsOver; ++i) mb->tick(*this);
+  return bIsPause || bIsOver;
 }
 
 void MB_InitAction::batlleImmediatelyEndOne() {
-  constexpr int kMaxRounds = 100001;
+  constexpr int kMaxTurns = 10000;
   bIsAtOnce = true;
   Ptr<MB_InitAction> alive(this);
   try {
-    for (int round = 1; !bRecIsBattleEnd && !bIsOver; ++round) {
-      for (const Fighters& side : {m_ary_L_GO, m_ary_R_GO}) {
-        for (Ptr<BattleRoleC> c : side) {
-          if (bRecIsBattleEnd || bIsOver) break;
-          c->updateByThread();
-        }
-      }
-      // As in a fight that is watched, an action ends the round for all; but nobody has to see it.
-      bIsPause = false;
-      if (round == kMaxRounds && !bIsOver) {
-        logError("batlleImmediatelyEndOne");
-        battleEnd(false, false);
-      }
+    for (int turn = 0; !bRecIsBattleEnd && !bIsOver; ++turn) {
+      if (turn == kMaxTurns || !runToNextTurn()) throw GameError("nobody can win");
     }
   } catch (const std::exception&) {
     logCaught("batlleImmediatelyEndOne");

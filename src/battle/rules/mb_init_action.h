@@ -1,7 +1,6 @@
 #pragma once
 #include "base/vec2.h"
 #include "battle/rules/mb_rec_data.h"
-#include "core/nc.h"
 
 class BattleRoleC;
 class Battles;
@@ -25,6 +24,7 @@ class MB_InitAction : public Counted {
   bool bIsPlayerTurn = false;  // waits for the player's choice
   bool bIsOver = false;        // the end was announced
   bool bIsAtOnce = false;      // is being decided without anybody watching
+  Ref<BattleRoleC> chooser;    // whose choice it waits for, while `bIsPlayerTurn`
 
   void init(Battles& manager, MB_RoleDoAction& roleDo);
   // Sets the battle up from its record, and decides it at once when the record says so.
@@ -39,6 +39,10 @@ class MB_InitAction : public Counted {
   // Somebody died: nobody aims at him any more, and his side may have lost.
   void onBR_Dead(BattleRoleData& brd);
 
+  // Ticks, as a watched battle would, until somebody has acted or has to choose. False when nobody
+  // ever would.
+  bool runToNextTurn();
+  // Decides the battle at once.
   void batlleImmediatelyEnd() { batlleImmediatelyEndOne(); }
   void batlleImmediatelyEndOne();
   // Moves the gauges on for show until somebody's is full, in a battle that the server runs.

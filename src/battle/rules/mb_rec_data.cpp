@@ -54,6 +54,14 @@ void MB_RecData::addTeamBuff(const Text& name, bool isLeft, int qiangDu, bool is
   buff->m_uZhenQi += qiangDu;
 }
 
+void MB_RecData::rewind() {
+  isImmediatelyEnd = false;
+  bIsLoadRecData = true;
+  bIsSave = false;
+  // A list of its own: setting the battle up empties the initial one.
+  m_aryRunRoleD = m_aryInitRoleD.copy();
+}
+
 Text MB_RecData::fault() const {
   if (m_aryRunRoleD.empty()) return "no fighters";
   std::set<Text> keys;

@@ -45,6 +45,15 @@ struct MB_RecData : Record {
   Dic<Text, Dic<Text, Ptr<BR_Buff>>> buf_dic;
   Ptr<Battle_AI> m_oLeftAI, m_oRightAI;
 
+  // Only in memory, set by the starter: health and qi are written back to the roster's persons.
+  bool leavesWounds = false;
+
+  // Records of the online world carry a version. Their fights also know combos, the five elements,
+  // revival, freeing from control, and the talents of a fight's start.
+  bool hasOnlineRules() const { return BattleVersion != 0; }
+  // Makes it a record to watch again from its start.
+  void rewind();
+
   // Writes down an action; answers its step. An action of the server that is known already stays.
   int addToSequenceAction(const BR_BaseAction& action, bool isNet, int net_Step);
   Ptr<BR_BaseAction> NewBR(const BR_BaseAction& action, const BR_BaseAction* net) const;

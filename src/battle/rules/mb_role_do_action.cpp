@@ -13,20 +13,17 @@
 void MB_RoleDoAction::init(Battles& mb, const Text& name) {
   r_mb = &mb;
   m_sRecName = name;
-  NC::DC().AddO({NC_Msg::roleActionEnd,
-                 [this](const Notification& n) {
-                   Ref<BattleRoleC> c = n.data.get<Ref<BattleRoleC>>();
-                   if (c->m_sRecName != m_sRecName || bIsBattleEnd) return;
-                   try {
-                     roleActionEnd(*c);
-                   } catch (const std::exception&) {
-                     // One action is lost, not the fight.
-                     logCaught("action of " + c->m_oBRD->getD_Name().str());
-                     c->isActionStop = false;
-                     if (c->m_oInitMB->bIsAtOnce) c->m_oInitMB->battleEnd(false, false);
-                   }
-                 },
-                 this});
+}
+
+void MB_RoleDoAction::roleActionEnd(BattleRoleC& c) {
+  if (bIsBattleEnd) return;
+  try {
+    perform(c);
+  } catch (const std::exception&) {
+    logCaught("action of " + c.m_oBRD->getD_Name().str());
+    c.isActionStop = false;
+    if (c.m_oInitMB->bIsAtOnce) c.m_oInitMB->battleEnd(false, false);
+  }
 }
 
 bool MB_RoleDoAction::takeRecorded(BattleRoleC& c, MB_RecData& record) {
@@ -49,7 +46,7 @@ bool MB_RoleDoAction::takeRecorded(BattleRoleC& c, MB_RecData& record) {
   }
 }
 
-void MB_RoleDoAction::roleActionEnd(BattleRoleC& c) {
+void MB_RoleDoAction::perform(BattleRoleC& c) {
   Ptr<MB_RecData> record = c.m_oInitMB->oRecData;
   BattleRoleData& own = *c.m_oBRD;
   bool isReplay = record->bIsLoadRecData;
@@ -85,9 +82,9 @@ void MB_RoleDoAction::roleActionEnd(BattleRoleC& c) {
     record->addToBR(step, result);
   }
   if (KV::GI().isTmpTest && KV::GI().isAutoTest) compareStep(*record);
-  Ref<BattleRoleC> him(&c);
-  NC::DC().Post(NC_Msg::roleActionStart, Ref<MB_RoleDoAction>(this), him);
-  if (him) roleAskNewAction(c);
+  c.isActionStop = false;
+  r_mb->announce(NC_Msg::roleActionStart, Ref<MB_RoleDoAction>(this), Ref<BattleRoleC>(&c));
+  roleAskNewAction(c);
 }
 
 void MB_RoleDoAction::compareStep(const MB_RecData& record) const {

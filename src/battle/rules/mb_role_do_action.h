@@ -1,6 +1,5 @@
 #pragma once
 #include "battle/rules/battle_result.h"
-#include "core/nc.h"
 
 class BattleRoleC;
 class Battles;
@@ -16,9 +15,11 @@ class MB_RoleDoAction : public Counted {
   void init(Battles& mb, const Text& name);
   // Has a fighter choose what comes next.
   void roleAskNewAction(BattleRoleC& c);
+  // Does the action that a fighter has fired. An error loses that action, not the fight.
+  void roleActionEnd(BattleRoleC& c);
 
  private:
-  void roleActionEnd(BattleRoleC& c);
+  void perform(BattleRoleC& c);
   // Takes the action of a replay from its record; false when there is none for him.
   bool takeRecorded(BattleRoleC& c, MB_RecData& record);
   // Holds the fighters of a step against how a test says that they should be.
