@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "base/list.h"
+#include "base/text.h"
 
 // A map that can be none and, like a list, is shared when copied. Entries are walked in the
 // order in which they came; a new entry takes the place of the last removed one.
@@ -75,7 +76,12 @@ class Dic {
   }
   // Adds an entry; a key that is already there throws.
   void add(const K& key, V value) {
-    if (has(key)) throw GameError("the key is already in the map");
+    if (has(key)) {
+      std::string name;
+      if constexpr (std::is_same_v<K, Text>) name = key.str() + " ";
+      if constexpr (std::is_integral_v<K>) name = std::to_string(key) + " ";
+      throw GameError("the key " + name + "is already in the map");
+    }
     insert(key, std::move(value));
   }
   // Adds an entry unless the key is there; says whether it did.
@@ -111,7 +117,7 @@ class Dic {
     }
     throwIndex(index, count());
   }
-  // A new map with the same entries; none of none.
+  // A new map with the same entries; none when this one is none.
   Dic copy() const {
     Dic out;
     if (rep_) {
@@ -221,7 +227,8 @@ bool Dic<K, V>::remove(const K& key) {
     while (*link != i) link = &r.slots[size_t(*link)].next;
     *link = slot.next;
   }
-  Entry gone = std::exchange(slot.entry, Entry());  // its end may run code that looks in here
+  Entry gone =
+      std::exchange(slot.entry, Entry());  // destroyed last: its destructor may read this map
   slot.used = false;
   slot.next = r.free;
   r.free = i;

@@ -19,7 +19,7 @@
 #include "base/dic.h"
 
 struct EnumNames {
-  // Reads the declaration's own words: "早上, 中午, 晚上 = 7".
+  // Parses the text of the declaration: "早上, 中午, 晚上 = 7".
   EnumNames(const char* type, const char* members);
   const char* type;
   std::vector<std::pair<int, Text>> members;
@@ -173,7 +173,7 @@ class Record : public Counted {
   virtual const RecordType& recordType() const = 0;
 };
 
-// The rest builds the table.
+// Implementation of the FIELDS macros.
 
 struct FieldEntry {
   uint32_t offset;
@@ -183,7 +183,7 @@ RecordType buildRecordType(const char* name, const RecordType* parent, const cha
                            const std::vector<FieldEntry>& fields,
                            const std::vector<FieldNote>& notes, Record* (*create)());
 
-// The component classes of the program; each is announced before main begins.
+// The component classes of the program; each is registered before main begins.
 using TypeGetter = const RecordType& (*)();
 bool knowComponent(TypeGetter type);
 const std::vector<TypeGetter>& knownComponents();
@@ -213,7 +213,7 @@ Record* (*creatorOf())();
       __VA_OPT__(LV_AGAIN LV_PARENS(Self, __VA_ARGS__))
 #define LV_EACH(Self, ...) __VA_OPT__(LV_EXPAND_1(LV_EACH_STEP(Self, __VA_ARGS__)))
 
-// A description is never destroyed: records are read and written until the very end.
+// Never freed: records are still read and written while static objects are destroyed.
 #define LV_TYPE_INFO(Self, parentType, ...)                                            \
   KEPT_HERE static const RecordType& typeInfo() {                                      \
     static const RecordType& type = *new RecordType(                                   \

@@ -105,7 +105,7 @@ class List {
   void reverse() {
     if (rep_) std::reverse(rep_->slots.begin(), rep_->slots.end());
   }
-  // A new list with the same elements; none of none.
+  // A new list with the same elements; none when this one is none.
   List copy() const {
     List out;
     if (rep_) {

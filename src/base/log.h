@@ -20,5 +20,5 @@ void setLogLevel(LogLevel level);
 void setLogFile(const std::string& path);
 // Number of error lines so far; tests and scripts watch it.
 int errorCount();
-// Lets one listener see every line, printed or not; none removes it.
+// Sets a callback for every line, printed or not; an empty one removes it.
 void setLogListener(std::function<void(LogLevel, std::string_view)> listener);

@@ -37,11 +37,11 @@ void setDataFolder(const Text& f) {
 }
 
 Text assetsFolder() {
-  // The folder of the sources, or the one beside an installed program.
+  // The folder beside a copied or installed program, else that of the sources.
   static const Text found = [] {
-    if (fs::exists(assetsOfSources)) return Text(assetsOfSources);
     std::error_code fault;
-    return Text((fs::read_symlink("/proc/self/exe", fault).parent_path() / "assets").string());
+    const fs::path beside = fs::read_symlink("/proc/self/exe", fault).parent_path() / "assets";
+    return fs::exists(beside / "tables", fault) ? Text(beside.string()) : Text(assetsOfSources);
   }();
   return found;
 }

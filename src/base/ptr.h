@@ -10,7 +10,7 @@
 
 class Counted;
 
-// Where the weak links to one object meet. The object clears `target` when it goes.
+// Control block of the weak links to one object. Its destructor clears `target`.
 struct LinkPoint {
   std::atomic<int> links{1};
   std::atomic<Counted*> target;
@@ -28,7 +28,7 @@ class Counted {
   void release() const;
   // Adds a reference unless the last one has already gone.
   bool retainIfAlive() const;
-  // The meeting point of the weak links, made at first use.
+  // The control block of the weak links, made at first use.
   LinkPoint* linkPoint() const;
   // Makes every Ref to this object read as none from now on.
   void cutLinks() const;

@@ -30,7 +30,7 @@ class Text {
   // True for none, too.
   bool empty() const { return str().empty(); }
   explicit operator bool() const { return !empty(); }
-  // The bytes; those of none are no bytes.
+  // The UTF-8 bytes; empty for none.
   const std::string& str() const;
   const char* c_str() const { return str().c_str(); }
   operator std::string_view() const { return str(); }

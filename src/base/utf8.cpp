@@ -1,36 +1,60 @@
 #include "base/utf8.h"
 
+#include <utf8.h>
+
+#include <iterator>
+
+namespace {
+
+constexpr char32_t kReplacementCharacter = 0xFFFD;
+
+// Whether the text begins with the three bytes of a surrogate, which the library refuses.
+bool startsWithSurrogate(std::string_view text) {
+  return text.size() >= 3 && text[0] == '\xED' && (text[1] & 0xE0) == 0xA0 &&
+         (text[2] & 0xC0) == 0x80;
+}
+
+}  // namespace
+
 char32_t takeCharacter(std::string_view& text) {
-  constexpr char32_t broken = 0xFFFD;
-  unsigned char first = text.front();
-  text.remove_prefix(1);
-  if (first < 0x80) return first;
-  int more = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : 1;
-  if (first < 0xC2 || first > 0xF4 || text.size() < size_t(more)) return broken;
-  char32_t character = first & (0x3F >> more);
-  for (int i = 0; i < more; i++) {
-    unsigned char next = text[i];
-    if ((next & 0xC0) != 0x80) return broken;
-    character = character << 6 | (next & 0x3F);
+  auto next = text.begin();
+  char32_t character = kReplacementCharacter;
+  try {
+    character = utf8::next(next, text.end());
+  } catch (const utf8::exception&) {
+    next = text.begin() + 1;
   }
-  text.remove_prefix(more);
+  text.remove_prefix(size_t(next - text.begin()));
   return character;
 }
 
-void appendCharacter(std::string& text, char32_t c) {
-  if (c < 0x80) {
-    text += char(c);
-  } else if (c < 0x800) {
-    text += char(0xC0 | c >> 6);
-    text += char(0x80 | (c & 0x3F));
-  } else if (c < 0x10000) {
-    text += char(0xE0 | c >> 12);
-    text += char(0x80 | (c >> 6 & 0x3F));
-    text += char(0x80 | (c & 0x3F));
-  } else {
-    text += char(0xF0 | c >> 18);
-    text += char(0x80 | (c >> 12 & 0x3F));
-    text += char(0x80 | (c >> 6 & 0x3F));
-    text += char(0x80 | (c & 0x3F));
+void appendCharacter(std::string& text, char32_t character) {
+  utf8::unchecked::append(character, std::back_inserter(text));
+}
+
+std::u16string toUtf16(std::string_view text) {
+  std::u16string units;
+  while (!text.empty()) {
+    if (startsWithSurrogate(text)) {
+      units += char16_t(utf8::unchecked::peek_next(text.begin()));
+      text.remove_prefix(3);
+      continue;
+    }
+    std::string valid;
+    appendCharacter(valid, takeCharacter(text));
+    utf8::utf8to16(valid.begin(), valid.end(), std::back_inserter(units));
   }
+  return units;
+}
+
+std::string fromUtf16(std::u16string_view units) {
+  std::string text;
+  while (!units.empty()) {
+    const bool isPair =
+        units.size() > 1 && (units[0] & 0xFC00) == 0xD800 && (units[1] & 0xFC00) == 0xDC00;
+    if (isPair) utf8::utf16to8(units.begin(), units.begin() + 2, std::back_inserter(text));
+    else appendCharacter(text, units[0]);
+    units.remove_prefix(isPair ? 2 : 1);
+  }
+  return text;
 }

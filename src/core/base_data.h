@@ -17,17 +17,17 @@ class BaseData : public Record {
 
   int64_t getBD_ID() const { return m_sBD_ID; }
 
-  // What is known of one living instance while a census runs.
+  // Leak tracking: where one live instance was created.
   struct D_BD_Info {
     GameError st = GameError("created here");  // carries the calls that created the instance
     const BaseData* record;
   };
-  // From now on remembers where each instance comes from, for finding those never released.
+  // Starts leak tracking: records the call stack of each new instance.
   static void startCensus();
   // Number of instances alive, and made so far.
   static int64_t alive();
   static int64_t BD_CreatedNum();
-  // Living instances made since the census began, by class name.
+  // Live instances made since leak tracking began, by class name.
   static std::map<std::string, int> census();
 
   FIELDS(BaseData, dicType, bIsSaveToData)

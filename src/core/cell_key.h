@@ -7,7 +7,7 @@
 struct CellKey {
   static Text getPosS_Fun(int x, int y);
   static Text getPosS(int x, int y) { return getPosS_Fun(x, y); }
-  // Cuts both numbers toward zero.
+  // Truncates both coordinates.
   static Text getPosS(Vec2 pos);
   // Throws for a text that is no such key.
   static Vec2 getVecFromS(const Text& key);

@@ -4,10 +4,10 @@
 #include <numeric>
 
 #include "base/error.h"
+#include "base/files.h"
+#include "base/utf8.h"
 #include "core/cipher.h"
 #include "core/deployment.h"
-#include "core/files.h"
-#include "core/utf16.h"
 
 namespace {
 

@@ -1,11 +1,10 @@
 #include "core/cipher.h"
 
 #include <openssl/evp.h>
-#include <openssl/rand.h>
 
 #include <memory>
 
-#include "base/error.h"
+#include "base/aes_gcm.h"
 
 namespace {
 
@@ -28,7 +27,6 @@ std::string digest(const EVP_MD* kind, std::string_view bytes) {
 }
 
 constexpr std::string_view kSealed = "sealed:";
-constexpr size_t kIv = 12, kTag = 16;
 
 }  // namespace
 
@@ -78,49 +76,22 @@ bool aes(bool encipher, std::string_view key, std::string_view iv, std::string_v
   return true;
 }
 
-std::string randomBytes(int count) {
-  std::string result(size_t(count), '\0');
-  if (RAND_bytes(out(result), count) != 1) throw GameError("no random numbers to be had");
-  return result;
-}
+std::string randomBytes(int count) { return aesGcm::randomBytes(size_t(count)); }
 
 bool isSealed(const Text& text) { return text.startsWith(kSealed); }
 
 Text seal(std::string_view key, const Text& secret) {
-  std::string iv = randomBytes(kIv), body(secret.str().size() + kTag, '\0'), tag(kTag, '\0');
-  Context c = newContext();
-  int size = 0, last = 0;
-  if (key.size() != 32 ||
-      !EVP_EncryptInit_ex(c.get(), EVP_aes_256_gcm(), nullptr, in(key), in(iv)) ||
-      !EVP_EncryptUpdate(c.get(), out(body), &size, in(secret), int(secret.str().size())) ||
-      !EVP_EncryptFinal_ex(c.get(), out(body, size_t(size)), &last) ||
-      !EVP_CIPHER_CTX_ctrl(c.get(), EVP_CTRL_GCM_GET_TAG, int(kTag), out(tag))) {
-    throw GameError("a secret can't be enciphered");
-  }
-  body.resize(size_t(size + last));
-  return std::string(kSealed) + base64(iv + tag + body);
+  return std::string(kSealed) + base64(aesGcm::seal(key, secret));
 }
 
 bool unseal(std::string_view key, const Text& sealed, Text& to) {
-  std::string all;
-  if (!isSealed(sealed) || key.size() != 32 ||
-      !fromBase64(std::string_view(sealed).substr(kSealed.size()), all) ||
-      all.size() < kIv + kTag) {
+  std::string bytes;
+  if (!isSealed(sealed) || !fromBase64(std::string_view(sealed).substr(kSealed.size()), bytes)) {
     return false;
   }
-  std::string iv = all.substr(0, kIv), tag = all.substr(kIv, kTag), body = all.substr(kIv + kTag);
-  std::string plain(body.size() + kTag, '\0');
-  Context c = newContext();
-  int size = 0, last = 0;
-  if (!EVP_DecryptInit_ex(c.get(), EVP_aes_256_gcm(), nullptr, in(key), in(iv)) ||
-      !EVP_DecryptUpdate(c.get(), out(plain), &size, in(body), int(body.size())) ||
-      !EVP_CIPHER_CTX_ctrl(c.get(), EVP_CTRL_GCM_SET_TAG, int(kTag), out(tag)) ||
-      !EVP_DecryptFinal_ex(c.get(), out(plain, size_t(size)), &last)) {
-    return false;
-  }
-  plain.resize(size_t(size + last));
-  to = std::move(plain);
-  return true;
+  const auto secret = aesGcm::open(key, bytes);
+  if (secret) to = *secret;
+  return secret.has_value();
 }
 
 }  // namespace cipher

@@ -19,7 +19,7 @@ std::string sha256(std::string_view bytes);
 bool aes(bool encipher, std::string_view key, std::string_view iv, std::string_view in,
          std::string& out);
 
-// Enciphers a small secret with a random iv so that a change is noticed; the result is text.
+// Encrypts and authenticates a small secret (AES-GCM); the result is printable text.
 Text seal(std::string_view key, const Text& secret);
 // The secret again; false when the text was not sealed with this key.
 bool unseal(std::string_view key, const Text& sealed, Text& out);

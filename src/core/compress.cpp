@@ -6,8 +6,8 @@
 #include <algorithm>
 
 #include "base/error.h"
+#include "base/files.h"
 #include "core/cipher.h"
-#include "core/files.h"
 
 namespace {
 

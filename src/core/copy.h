@@ -8,7 +8,7 @@ namespace G_Fun {
 void copyInto(const Record& src, Record& dest);
 Ptr<Record> copyOf(const Record& src);
 
-// A copy that shares nothing the source could notice, with these exceptions, on which callers
+// A deep copy, with these exceptions, on which callers
 // rely: the values of a map with plain or text keys stay shared; so do objects of the scene.
 // What the source reaches twice is one object in the copy, too.
 template <class T>

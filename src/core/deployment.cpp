@@ -4,8 +4,8 @@
 #include <map>
 #include <mutex>
 
+#include "base/files.h"
 #include "base/platform.h"
-#include "core/files.h"
 #include "core/json.h"
 
 namespace {

@@ -7,6 +7,9 @@
 #include <boost/asio/use_awaitable.hpp>
 #include <boost/beast/core.hpp>
 #include <boost/beast/http.hpp>
+#include <boost/url/encode.hpp>
+#include <boost/url/parse.hpp>
+#include <boost/url/rfc/unreserved_chars.hpp>
 #include <chrono>
 #include <thread>
 
@@ -22,29 +25,27 @@ namespace http = beast::http;
 namespace {
 
 constexpr int kUsualTimeout = 30000;
-constexpr uint64_t kLargestBody = 64 << 20;
+// Bounds of a reply's body. The version reply carries the list of regions, some 200 bytes each;
+// login replies, notices and the answers to uploads are a few lines.
+constexpr uint64_t kLargestTextReply = 256 << 10, kLargestByteReply = 64 << 10;
 
 struct Address {
   std::string host, port, target;
 };
 
 Address readAddress(const Text& url) {
-  constexpr std::string_view scheme = "http://";
-  if (!url.startsWith(scheme)) throw GameError("no http address: " + url.str());
-  std::string rest = url.str().substr(scheme.size());
-  size_t slash = rest.find('/');
-  Address a;
-  a.host = rest.substr(0, slash);
-  a.target = slash == rest.npos ? "/" : rest.substr(slash);
-  size_t colon = a.host.find(':');
-  a.port = colon == a.host.npos ? "80" : a.host.substr(colon + 1);
-  a.host.resize(std::min(colon, a.host.size()));
-  if (a.host.empty()) throw GameError("no host in " + url.str());
-  return a;
+  const auto parsed = boost::urls::parse_uri(url.str());
+  if (!parsed || parsed->scheme_id() != boost::urls::scheme::http ||
+      parsed->encoded_host().empty()) {
+    throw GameError("no http address: " + url.str());
+  }
+  const std::string target(parsed->encoded_target());
+  return {parsed->host_address(), parsed->has_port() ? std::string(parsed->port()) : "80",
+          target.starts_with('/') ? target : "/" + target};
 }
 
 asio::awaitable<void> exchange(const Address& to, const std::string* body, int timeout,
-                               std::string& reply) {
+                               uint64_t largestReply, std::string& reply) {
   beast::tcp_stream stream(co_await asio::this_coro::executor);
   asio::ip::tcp::resolver resolver(stream.get_executor());
   stream.expires_after(std::chrono::milliseconds(timeout));
@@ -65,7 +66,9 @@ asio::awaitable<void> exchange(const Address& to, const std::string* body, int t
 
   beast::flat_buffer buffer;
   http::response_parser<http::string_body> parser;
-  parser.body_limit(kLargestBody);
+  parser.body_limit(largestReply);
+  // The header alone first: read in one go with the body, its length isn't held to the limit.
+  co_await http::async_read_header(stream, buffer, parser, asio::use_awaitable);
   co_await http::async_read(stream, buffer, parser, asio::use_awaitable);
   if (http::to_status_class(parser.get().result()) != http::status_class::successful) {
     throw GameError("the server answers " + std::to_string(parser.get().result_int()));
@@ -75,12 +78,13 @@ asio::awaitable<void> exchange(const Address& to, const std::string* body, int t
 
 std::atomic<int> underWay{0};
 
-std::string fetch(const Text& url, const std::string* body, int timeout) {
+std::string fetch(const Text& url, const std::string* body, int timeout, uint64_t largestReply) {
   Address to = readAddress(url);
   asio::io_context io;
   std::string reply;
   std::exception_ptr error;
-  asio::co_spawn(io, exchange(to, body, timeout, reply), [&](std::exception_ptr e) { error = e; });
+  asio::co_spawn(io, exchange(to, body, timeout, largestReply, reply),
+                 [&](std::exception_ptr e) { error = e; });
   // Looking up a name can't be broken off, so the wait for it is bounded here.
   io.run_for(std::chrono::milliseconds(timeout + 500));
   if (!io.stopped()) throw GameError("no answer in time from " + to.host);
@@ -101,7 +105,7 @@ void showWaiting(bool on) {
 namespace G_Fun {
 
 Text GetHttpWebRequest(const Text& url, int timeout) {
-  return fetch(url, nullptr, timeout == -1 ? kUsualTimeout : timeout);
+  return fetch(url, nullptr, timeout == -1 ? kUsualTimeout : timeout, kLargestTextReply);
 }
 
 void GetHttpWebRequestThread(const Text& url, std::function<void(const Text&)> cb) {
@@ -109,7 +113,7 @@ void GetHttpWebRequestThread(const Text& url, std::function<void(const Text&)> c
     showWaiting(true);
     auto begin = std::chrono::steady_clock::now();
     try {
-      Text reply = fetch(url, nullptr, kUsualTimeout);
+      Text reply = fetch(url, nullptr, kUsualTimeout, kLargestTextReply);
       if (KV::GI().isShowWS_Time) {
         auto spent = std::chrono::duration_cast<std::chrono::milliseconds>(
             std::chrono::steady_clock::now() - begin);
@@ -142,7 +146,7 @@ std::optional<std::string> GetHttpWebRequest4Byte(const Text& url, const std::st
     if (postData) {
       logInfo("GetHttpWebRequest4Byte postData " + std::to_string(postData->size()));
     }
-    reply = fetch(url, postData, 5000);
+    reply = fetch(url, postData, 5000, kLargestByteReply);
     if (cb) cb(*reply);
   } catch (const std::exception& e) {
     reply.reset();
@@ -154,17 +158,7 @@ std::optional<std::string> GetHttpWebRequest4Byte(const Text& url, const std::st
 }
 
 Text urlEncode(const Text& value) {
-  std::string out;
-  for (unsigned char c : value.str()) {
-    if (std::isalnum(c) || c == '-' || c == '_' || c == '.' || c == '~') {
-      out += char(c);
-    } else {
-      char code[4];
-      std::snprintf(code, sizeof code, "%%%02X", c);
-      out += code;
-    }
-  }
-  return out;
+  return boost::urls::encode(value.str(), boost::urls::unreserved_chars);
 }
 
 std::shared_ptr<void> httpUnderWay() {

@@ -6,7 +6,8 @@
 #include "base/text.h"
 
 // Plain HTTP requests to the game server. Callbacks run on the request's own thread; what they
-// change they queue to the main thread.
+// change they queue to the main thread. A reply of more than 256 KB (64 KB for the requests of
+// bytes) is a failure.
 namespace G_Fun {
 
 // Waits for the reply's body. A failed request or an error status throws. The time-out is in
@@ -26,9 +27,9 @@ std::optional<std::string> GetHttpWebRequest4Byte(
     const Text& url, const std::string* postData, const BytesCallback& cb,
     const std::function<void(const Text&)>& fail_cb = {}, const std::function<void()>& end_cb = {});
 
-// A value as part of a query.
+// Percent-encodes a value for a query.
 Text urlEncode(const Text& value);
-// A thread that waits for a reply keeps one of these until it has handed the reply on.
+// A token that counts as a pending request while it is held; see `isHttpUnderWay`.
 std::shared_ptr<void> httpUnderWay();
 bool isHttpUnderWay();
 // Shows (true) and ends (false) the wait indicator; the window manager sets it.

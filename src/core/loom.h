@@ -17,7 +17,7 @@ class Loom : public Counted {
   // How many view updates wait for their flush.
   int waitingViews();
 
-  // For whoever drives it: the scene, or a server's loop.
+  // Called by the loop that owns the queue: `LoomPump` in the game, or a server's loop.
   void open();
   void close();
   void listen();

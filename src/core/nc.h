@@ -15,7 +15,7 @@ struct Notification {
   Any data;
 };
 
-// One subscription. Its owner finds it again, and ends it by being destroyed.
+// One subscription. It is removed by its owner, and ends when the owner is destroyed.
 struct NC_Event {
   NC_Msg name = NC_Msg::NullEnum;
   std::function<void(const Notification&)> m_oEvent;
@@ -59,7 +59,7 @@ class NC {
 
   std::recursive_mutex lock_;
   std::map<NC_Msg, Events> m_dicEvent;
-  // Too frequent for the debug log.
+  // Messages that are posted too often to be logged.
   const std::set<NC_Msg> dicHidden{NC_Msg::SpringPanelBegin,         NC_Msg::SpringPanelFinish,
                                    NC_Msg::roleActionStart,          NC_Msg::roleActionEnd,
                                    NC_Msg::PersonInfoFlush4OneLabel, NC_Msg::UISetPositon};

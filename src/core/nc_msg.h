@@ -1,7 +1,7 @@
 #pragma once
 #include "base/fields.h"
 
-// What can be said on the notification bus.
+// The message ids of the notification bus.
 ENUM(NC_Msg, NullEnum, ApplicationQuit, allRoleInitOver, BR_Dead4View, BattleStart, BattleEnd,
      BattleEnd4TimeOver, BattleEndOver, BattleForcedEnd, BattleReload, BattleShowPlayerAction,
      Click_BtnTaskSelOne, Click_Time, Click_BattleSV, Click_TimeStart, Click_SelRoleTask,

@@ -2,15 +2,16 @@
 #include <cstdint>
 #include <random>
 
-// Chance. Each thread draws from a generator of its own; the main thread's can be given a seed.
+// Random numbers. Each thread draws from a generator of its own; the main thread's can be given a
+// seed.
 namespace chance {
 
-// Evenly from min to max, max left out; min when that is no range.
+// Uniform in [min, max); min when the range is empty.
 int32_t next(int32_t min, int32_t max);
 float next(float min, float max);
-// Evenly from 0 to 1, 1 left out.
+// Uniform in [0, 1).
 double part();
-// The same sequence each run, on the calling thread.
+// Seeds the calling thread's generator.
 void seed(uint64_t value);
 
 using Generator = std::mt19937_64;

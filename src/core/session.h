@@ -5,7 +5,8 @@ struct F_BaseC;
 struct FreeSpecialRes;
 struct WS_SaveFB_C;
 
-// Who plays, and where. `Manage` derives from it; lower floors read it here.
+// The running game's player, chapter and region. `Manage` derives from it; the rules, which can't
+// see `Manage`, read it here.
 struct Session {
   // Where the player is.
   static inline int m_uNowChapter = 100;        // 1 to 3 in the story, 100 in the online world

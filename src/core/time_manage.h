@@ -18,7 +18,7 @@ class TimeManage {
   void DayEnd();
   void DayEnd4Free();
   void DayStart();
-  // The server has let a turn of a person's instance pass: its next one begins.
+  // Reply to passing a round in a personal instance: starts the next round.
   static void WS_F_PDFB_PassRoundRC(const Text& d);
 
   // The period of the story: 1 until day 31, 2 until day 901, 3 after it.

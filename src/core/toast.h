@@ -3,7 +3,7 @@
 
 #include "base/text.h"
 
-// Tells the player something in passing. Callable on any thread; without a screen it is logged.
+// Shows a toast, a short message that fades. Callable on any thread; without a screen it is logged.
 void showToast(const Text& text);
-// How it is shown; the window manager sets it.
+// Sets the function that shows toasts; called by the window manager.
 void setToast(std::function<void(const Text&)> show);

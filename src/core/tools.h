@@ -31,7 +31,7 @@ inline Text getNumPreS(double d) { return d > 0 ? "+" : ""; }
 Text getSpaceStringByNum(int num);
 inline Text getPD_Name(const Text& n) { return format("【{0}】", n); }
 
-// Reading texts: what doesn't fit throws.
+// Parsing: a text of the wrong form throws.
 
 int String2Int(const Text& s);
 // The same without an error: false, and `out` as it was, when the text is no whole number.
@@ -84,7 +84,7 @@ List<T> getListRandom(List<T>& _list, int _num) {
 }
 
 void Log(const Text& _s);
-// A stopwatch for looking into slow places: logs the milliseconds since it was set.
+// A stopwatch for profiling: logs the milliseconds since it was set.
 void SetPreTime();
 void PrintSubTime();
 

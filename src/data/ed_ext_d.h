@@ -23,7 +23,7 @@ struct ED_QY_GF : Record {
   FIELDS(ED_QY_GF, baseRate, per_fail_add_rate, per_lv_sub_rate, jj_idx)
 };
 
-// What features hang on a catalogue entry.
+// Optional data that features attach to a catalogue entry.
 struct ED_ExtD : Record {
   Ptr<ED_QY_GF> m_oQY;
   FIELDS(ED_ExtD, m_oQY)

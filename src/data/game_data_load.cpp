@@ -3,14 +3,15 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "base/files.h"
 #include "base/platform.h"
-#include "core/files.h"
 
 namespace fs = std::filesystem;
 
 namespace {
 List<Text> damaged = New;
-}
+thread_local Text lastTable;
+}  // namespace
 
 GameDataLoad& GameDataLoad::GI() {
   static auto* one = new GameDataLoad;
@@ -55,7 +56,20 @@ Text readFile(const Text& filePath, bool isAllowNull) {
   return nullptr;
 }
 
-Text tableText(const Text& name) { return readFile(GameDataLoad::root() + name); }
+Text tableText(const Text& name) {
+  lastTable = name;
+  return readFile(GameDataLoad::root() + name);
+}
+
+void loadGuarded(const char* what, void (*load)()) {
+  lastTable = nullptr;
+  try {
+    load();
+  } catch (...) {
+    if (lastTable) reportTable(lastTable);
+    else logCaught(std::string("start-up of ") + what);
+  }
+}
 
 void reportTable(const Text& name) {
   logCaught("Load Error " + name.str());

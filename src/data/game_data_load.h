@@ -7,7 +7,7 @@ class GameDataLoad {
  public:
   static GameDataLoad& GI();
 
-  // Reads all folders anew. Whoever holds the map sees the new texts.
+  // Reloads all folders into the same map.
   void Again();
   const Dic<Text, Text>& getFileDicS() const { return dicS; }
 
@@ -28,7 +28,10 @@ Text readFile(const Text& filePath, bool isAllowNull = false);
 // A table by its name behind the root: loadTable<M_PDataList>("/Battle/config_persons.json").
 // A missing or damaged one is reported, also to the player, and gives an empty record.
 Text tableText(const Text& name);
+// Logs the exception now being handled and adds the table to `damagedTables`.
 void reportTable(const Text& name);
+// Runs `load`, which reads and indexes tables. When it throws, the table read last is reported.
+void loadGuarded(const char* what, void (*load)());
 template <class T>
 Ptr<T> loadTable(const Text& name) {
   try {

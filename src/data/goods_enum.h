@@ -1,7 +1,7 @@
 #pragma once
 #include "base/fields.h"
 
-// What a gain, a condition or a value of a person is about.
+// The attribute or resource that a gain, a condition or a person's value refers to.
 ENUM(goodsEnum, NullEnum, 晶石, 境界, 精力, 家族, 炼体, 资质, 毅力, 探索_资质, 探索_毅力, 预设_晶石,
      预设_境界, 预设_毅力, 预设_家族, 预设_炼体, 预设_资质, 武器等级, 晶石不足, 主内功, 主内功等级,
      辅内功, 辅内功等级, 外功1, 外功2, 外功3, 内功1_存在, 内功2_存在, 已经满级, 内功1_不满级,

@@ -14,7 +14,7 @@ class M_PData : public BaseData {
  public:
   // The full name, worked out at the first call and kept.
   const Text& getName();
-  // Names a person by one text; the family name no longer counts.
+  // Sets the full name directly; the family name is then ignored.
   void setName(const Text& s);
   // Takes names and sex; the full name changes with `flushFullName`.
   void setName(const NameData& v);
@@ -68,7 +68,7 @@ class M_PData : public BaseData {
   int getOriginalZhiZi() const { return m_uB_ZhiZi; }
   int getXiuZhenZhiZi() const { return m_uX_ZhiZi; }
   int getAddZhiZi() const { return 0; }
-  // Perseverance and family value are only shown, never kept.
+  // Perseverance and family value go to the view only; they aren't stored.
   int getYiLi() const { return 0; }
   int getOriginalYiLi() const { return 0; }
   int getAddYiLi() const { return 0; }
@@ -185,11 +185,11 @@ class M_PData : public BaseData {
                          const Text& good_id, ADFromType fromType);
   // The inner art that a progress is about.
   Text getProcessName(goodsEnum k) const;
-  // What actions and tasks ask about progress and single values; nobody keeps any.
+  // Queries of actions and tasks. No such values are stored, so they return defaults.
   int getProcess(const Text&) const { return 0; }
   int getProcessUpLvExp(goodsEnum) const { return -1; }
   int getKeyValue(goodsEnum) const { return -1; }
-  // Whether the spirit crystals last for what an action costs.
+  // Whether the person has enough spirit crystals for an action.
   bool checkHaveSpar(const PlayerAction& pa) const;
   void dayEnd() {}
 
@@ -257,7 +257,7 @@ class M_PData : public BaseData {
               {"m_oCPD", NotInJson})
 
  private:
-  // Shows a value on a bound view, when the waiting updates of the screen run.
+  // Queues an update of the bound view; it runs at the next `runHeroUIFlush`.
   template <class T>
   void show(const char* key, T value);
 };

@@ -27,7 +27,7 @@ class ManageExplains : public Counted {
   // Adds what depends on realms and elements, when all tables are there.
   void GameInitEnd();
 
-  // Look-ups answer none, or an empty list, when there is nothing.
+  // Look-ups return none, or an empty list, when nothing matches.
 
   // By name; "普攻" is the basic attack.
   Ptr<explainsData> getExplainByName(const Text& name) const;

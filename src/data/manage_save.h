@@ -10,7 +10,7 @@ struct WS_SaveFB_C;
 class ManageSave : public Counted {
  public:
   static const Ptr<ManageSave>& GI();
-  // Learns the app's folders; runs before any data file is read.
+  // Stores the app's folders; runs before any data file is read.
   void Start();
 
   const Ptr<SaveData>& getSaveData() const { return SD; }
@@ -70,7 +70,7 @@ class ManageSave : public Counted {
   void RemovePD_SD(const Text& n);
   void ChangePD_SD(const Text& old_n, const Text& new_n);
   void AddPD_SD(const Text& name, PD_SD_E e, int hyT);
-  // Notes how far somebody has come on a track, and which arts he uses.
+  // Saves a person's experience on a track, and his equipped outer arts.
   void SaveXiuLian(const Text& name, JJEnum e, double v, const Text& wg1 = {},
                    const Text& wg2 = {});
   // Notes the outer arts of a companion as the player has arranged them. A loaded story gives them
@@ -81,7 +81,7 @@ class ManageSave : public Counted {
   // Friendship: 20 with a stranger, more with the sister, at most 100; −1 for the player himself.
   double getFriend(const Text& name, const Ptr<SaveData>& sd = {}) const;
   void SaveFriend(const Text& name, double f);
-  // Answers by how much it rose.
+  // Returns the increase after clamping.
   double AddFriend(const Text& name, double f, bool isInit = false);
 
   static constexpr const char* kPlayerFaction = "秦天";  // the one of the story
@@ -99,7 +99,7 @@ class ManageSave : public Counted {
   Ptr<City_SD> GetCitySD(const Text& pos) const { return SD->m_dicCityD.get(pos); }
   void AddCitySD(const Text& s, int pop, int prosperity);
 
-  // Whether a condition holds for the whole day. Its owner sets this.
+  // Hook: whether a named condition holds for the whole day. False while it is unset.
   static inline std::function<bool(const Text& name)> isFullCondi = [](const Text&) {
     return false;
   };

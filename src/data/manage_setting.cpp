@@ -2,11 +2,11 @@
 
 #include <ctime>
 
+#include "base/files.h"
 #include "base/platform.h"
 #include "base/type_of.h"
 #include "core/cipher.h"
 #include "core/deployment.h"
-#include "core/files.h"
 #include "core/json.h"
 #include "core/kv.h"
 #include "core/tools.h"

@@ -7,11 +7,11 @@ class goodsData;
 struct BattleResultData;
 struct MB_RecData;
 
-// Sentences that the game says again and again, with the colours of their words.
+// Recurring sentences, with the colours of their words.
 class ManageText : public Counted {
  public:
   static Ptr<ManageText> GI();
-  // Lets the values met while exploring read as the plain ones.
+  // Maps an exploration attribute to the plain attribute of the same meaning.
   void onStart();
 
   Text getURLLabelS(const Text& s, const Text& tag) const;

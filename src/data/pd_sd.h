@@ -1,7 +1,7 @@
 #pragma once
 #include "data/m_pdata.h"
 
-// What a saved person is to the player.
+// A saved person's relation to the player.
 ENUM(PD_SD_E, PD_DW, PD_Wife, PD_Son, PD_SL)
 
 // The saved form of a person other than the player: a companion, a wife, a child or a member of

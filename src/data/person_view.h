@@ -1,7 +1,7 @@
 #pragma once
 #include "data/goods_enum.h"
 
-// What shows a person's values while he changes; the player's day view is one.
+// Interface of a view that is notified when a person's values change; the player's day view is one.
 class PersonView {
  public:
   virtual void updateLabel(const Text& key, const Text& value) = 0;

@@ -1,8 +1,8 @@
 #include "data/save_data.h"
 
+#include "base/files.h"
 #include "base/log.h"
 #include "core/compress.h"
-#include "core/files.h"
 #include "core/json.h"
 #include "core/kv.h"
 #include "core/not_built.h"

@@ -34,7 +34,11 @@ class SaveData : public Record, public SaveFiles {
   // Throws when the file can't be written; what was there before is whole then.
   void Save(bool b, const Text& fileName = {});
   // Reads a slot and sets the calendar to its date. A slot that can't be read gives a new game.
+  // The file is copied aside then, and the player is told. Entries that are null are dropped, and
+  // numbers out of range are clamped.
   static Ptr<SaveData> Load(const Text& name = {});
+  // Whether a slot could neither be read nor copied, and so may not be overwritten.
+  static bool isSlotProtected(const Text& name = {});
   // The same from text; a game that was never played gives a new one, too.
   static Ptr<SaveData> LoadByString(const Text& s);
   // Reads a slot that may be compressed, for the clock that runs days by itself: that one is set in

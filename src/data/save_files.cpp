@@ -6,8 +6,8 @@
 #include <iterator>
 
 #include "base/error.h"
+#include "base/files.h"
 #include "core/compress.h"
-#include "core/files.h"
 
 namespace fs = std::filesystem;
 

@@ -8,6 +8,7 @@
 #include "core/time_manage.h"
 #include "craft/rules/lian_qi_ma.h"
 #include "data/cheng_hao_data.h"
+#include "data/game_data_load.h"
 #include "data/manage_explains.h"
 #include "data/manage_goods.h"
 #include "data/manage_save.h"
@@ -43,11 +44,7 @@ void runAll(const Step* steps, size_t count) {
       notBuilt(steps[i].name);
       continue;
     }
-    try {
-      steps[i].run();
-    } catch (...) {
-      logCaught(std::string("start-up of ") + steps[i].name);
-    }
+    G_Fun::loadGuarded(steps[i].name, steps[i].run);
   }
 }
 

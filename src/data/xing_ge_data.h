@@ -22,7 +22,7 @@ class XingGeData : public Counted {
   const Dic<Text, Ptr<XingGeDataOneD>>& getDic() const { return m_oData->data; }
   Ptr<XingGeDataOneD> getD(const Text& id) const { return m_oData->data[id]; }
   Ptr<XingGeDataOneD> getDByName(const Text& name) const { return m_oData->name_data.get(name); }
-  // How the personality `to` takes to `from`: 2 likes it, 0.5 hates it, 1 doesn't care.
+  // The affinity of personality `to` for `from`: 2 likes it, 0.5 hates it, 1 doesn't care.
   float getXG_Rate(const Text& to, const Text& from) const;
   // The same for the person named `o_n` and `pd`.
   float getXG_Rate4PD(const Ptr<M_PData>& pd, const Text& o_n) const;

@@ -2,22 +2,22 @@
 #include <functional>
 #include <string>
 
-// What the command line asks for.
+// The options of the command line.
 struct AppOptions {
   std::string script;  // --run: play this script without a window, on a stepped clock
   std::string data;    // --data: where saves and settings lie
-  bool fresh = false;  // --fresh: begin with that folder empty
+  bool fresh = false;  // --fresh: delete the game's files there first
   long seed = -1;      // --seed: fixes chance
   int width = 720, height = 1280;
   bool sized = false;  // --size WxH was given
-  bool help = false;
+  bool help = false;   // --help was given, and has been printed
 };
 
-// Reads the command line. A wrong word is reported and answered with false.
+// Parses the command line; prints the error and returns false when it is invalid.
 bool readOptions(int count, char** words, AppOptions& out);
 const AppOptions& appOptions();
 
-// Runs the program until the player quits or the script ends; the answer is the exit code.
+// Runs the program until the player quits or the script ends; returns the exit code.
 int runApp(const AppOptions&);
 
 // Asks the main loop to end. A script records it and goes on.

@@ -6,7 +6,7 @@ namespace gameClock {
 // Seconds of game time since the start, and in this frame; both follow the scale.
 double now();
 float delta();
-// The same as the player feels them, whatever the scale is.
+// The same in unscaled time.
 double real();
 float realDelta();
 // Number of this frame.

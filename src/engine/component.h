@@ -43,13 +43,13 @@ class Component : public Record {
   virtual void onDrag(Vec2 /*distance*/) {}
   virtual void onDragEnd() {}
   virtual void onWheel(float /*steps*/) {}
-  // The player wants to go back: a window closes and says yes. The topmost ones are asked first.
+  // Esc or the back key: a window closes and returns true. The topmost ones are asked first.
   virtual bool onBack() { return false; }
   // Whether a drag in this direction is meant for this component. The nearest one that wants it,
   // from the touched object upwards, gets it; a list thus scrolls from every row.
   virtual bool wantsDrag(Vec2 /*direction*/) const { return false; }
 
-  // This component as something drawn, or null: spares the drawing a search.
+  // This component as a widget or panel, or null; cheaper than a dynamic_cast.
   virtual Widget* asWidget() { return nullptr; }
   virtual Panel* asPanel() { return nullptr; }
 

@@ -1,9 +1,11 @@
 #include "engine/object.h"
 
 #include <algorithm>
+#include <boost/core/demangle.hpp>
 #include <cmath>
 
 #include "engine/scene_inside.h"
+#include "engine/template.h"
 
 namespace {
 
@@ -38,26 +40,41 @@ Object* Object::child(int index) const {
   return children_[size_t(index)].get();
 }
 
-Object* Object::find(std::string_view path) const {
+FoundObject::operator Ref<Object>() const { return found_; }
+
+Object* FoundObject::operator->() const {
+  if (!found_) throw GameError(parent_->place() + " has no child " + missing_);
+  return found_;
+}
+
+std::string Object::place() const {
+  return (source_ ? source_->place() + ": " : "") + "the object " + name.str();
+}
+
+void Object::throwMissing(const std::type_info& component) const {
+  throw GameError(place() + " has no " + boost::core::demangle(component.name()));
+}
+
+FoundObject Object::find(std::string_view path) const {
   // Names are data and may hold a slash themselves, so a whole name goes before a path.
   for (const Ptr<Object>& c : children_) {
-    if (c->name.str() == path) return c.get();
+    if (c->name.str() == path) return {c.get(), this, path};
   }
   for (const Ptr<Object>& c : children_) {
     const std::string& name = c->name.str();
     if (path.size() > name.size() && path[name.size()] == '/' && path.starts_with(name)) {
-      if (Object* found = c->find(path.substr(name.size() + 1))) return found;
+      if (Object* found = c->find(path.substr(name.size() + 1))) return {found, this, path};
     }
   }
-  return nullptr;
+  return {nullptr, this, path};
 }
 
-Object* Object::findDeep(std::string_view name) const {
+FoundObject Object::findDeep(std::string_view name) const {
   for (const Ptr<Object>& c : children_) {
-    if (c->name.str() == name) return c.get();
-    if (Object* found = c->findDeep(name)) return found;
+    if (c->name.str() == name) return {c.get(), this, name};
+    if (Object* found = c->findDeep(name)) return {found, this, name};
   }
-  return nullptr;
+  return {nullptr, this, name};
 }
 
 std::vector<Ref<Object>> Object::children() const {

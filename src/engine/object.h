@@ -6,6 +6,24 @@
 
 class Template;
 
+// The result of looking up a child by name. It converts to a pointer, which is null when there is
+// no such child; `->` throws then, naming the child and the template that lacks it.
+class FoundObject {
+ public:
+  FoundObject(Object* found, const Object* parent, std::string_view name)
+      : found_(found), parent_(parent), missing_(found ? std::string_view() : name) {}
+
+  operator Object*() const { return found_; }
+  operator Ref<Object>() const;
+  Object* operator->() const;
+  Object& operator*() const { return *operator->(); }
+
+ private:
+  Object* found_;
+  const Object* parent_;
+  std::string missing_;
+};
+
 // One object of the scene: a name, a place under its parent, children and components.
 // Places are in units of the 720 × 1280 layout, y upwards, counted from the parent's place.
 //
@@ -30,9 +48,9 @@ class Object final : public Counted {
   // The child at a position, in drawing order; throws when there are fewer.
   Object* child(int index) const;
   // The child of that name, or one further down by its path "a/b"; null when there is none.
-  Object* find(std::string_view path) const;
+  FoundObject find(std::string_view path) const;
   // The first object of that name anywhere below; null when there is none.
-  Object* findDeep(std::string_view name) const;
+  FoundObject findDeep(std::string_view name) const;
   // The children at this moment, safe against changes while they are walked.
   std::vector<Ref<Object>> children() const;
   // Moves the object under another parent; it stays where it is seen, or keeps its local values.
@@ -68,7 +86,7 @@ class Object final : public Counted {
   float alpha = 1;
 
   bool active() const { return active_; }
-  // On itself, and all objects above it.
+  // Whether this object and all above it are active.
   bool activeInTree() const { return on_; }
   void setActive(bool on);
 
@@ -92,7 +110,7 @@ class Object final : public Counted {
   template <class T>
   T& need() const {
     if (T* t = get<T>()) return *t;
-    throw GameError("the object " + name.str() + " has no " + typeid(T).name());
+    throwMissing(typeid(T));
   }
   // The component of that class, added when missing.
   template <class T>
@@ -117,10 +135,17 @@ class Object final : public Counted {
     });
     return out;
   }
+  // The first of those; null when there is none.
   template <class T>
   T* below() const {
     std::vector<T*> found = all<T>();
     return found.empty() ? nullptr : found.front();
+  }
+  // The same, throwing when there is none.
+  template <class T>
+  T& needBelow() const {
+    if (T* t = below<T>()) return *t;
+    throwMissing(typeid(T));
   }
   const std::vector<Ptr<Component>>& components() const { return components_; }
 
@@ -133,12 +158,15 @@ class Object final : public Counted {
 
   // The element of a template that made this object; none for one built by code.
   const Ptr<Template>& source() const { return source_; }
+  // "assets/scenes/ui/toast.xml:3: the object toast", for error messages.
+  std::string place() const;
 
  private:
   friend class Scene;
   friend class TemplateBuilder;
   Object() = default;
-  // Takes a component in, and wakes it: it is created and, when the object is on, will start.
+  [[noreturn]] void throwMissing(const std::type_info& component) const;
+  // Adds a component, calls its `onCreate` and, when the object is active, queues its start.
   void attach(Component* component);
   void join(Component* component);
   void wake(Component* component);

@@ -6,16 +6,15 @@
 #include "engine/draw/rect.h"
 #include "engine/object.h"
 
-// A line of a script that didn't come true.
+// Thrown when a script's check fails.
 struct ScriptFault : std::runtime_error {
   using runtime_error::runtime_error;
 };
 
-// Plays the real game from a text file, one order a line; `#` begins a remark:
+// Plays the real game from a text file, one command a line; `#` begins a comment:
 //
-//   tap 剧情模式          the topmost thing that shows this text or has this name; or `tap 360
-//   900`:
-//                         a place, from the upper left corner of the 720 × 1280 layout
+//   tap 剧情模式          the topmost thing that shows this text or has this name
+//   tap 360 900           a place, from the upper left corner of the 720 × 1280 layout
 //   hold 剧情模式         the same for a second
 //   drag 秦天 0 -300      from there, so far to the right and downwards; or `drag 360 900 0 -300`
 //   type 张三             into the field that was tapped; `key enter` ends it
@@ -46,9 +45,9 @@ class ScriptPlayer {
   ScriptPlayer();
   ~ScriptPlayer();
 
-  // Plays a file; true when everything came true.
+  // Plays a file; true when every check passed.
   bool play(const std::string& file);
-  // One order. Throws ScriptFault.
+  // Runs one command. Throws ScriptFault.
   void run(const std::string& line);
 
   void frame();
@@ -73,7 +72,7 @@ class ScriptPlayer {
   bool errorsAllowed_ = false, ended_ = false;
 };
 
-// Adds an order; `rest` is what follows the word on its line.
+// Adds a command; `rest` is what follows the word on its line.
 using ScriptWord = std::function<void(ScriptPlayer&, const Text& rest)>;
 bool registerScriptWord(const char* word, ScriptWord action);
 

@@ -5,7 +5,7 @@
 #include "base/platform.h"
 #include "base/text.h"
 
-// What the machine around the game offers.
+// Services of the operating system.
 namespace platform {
 
 Text clipboard();
@@ -15,11 +15,11 @@ bool openPage(const Text& url);
 
 }  // namespace platform
 
-// Services of a phone. Each has a desktop answer; a test puts a scripted one in its place.
+// Services of a phone. Each base class is the desktop's implementation; tests replace it.
 struct Adverts {
   virtual ~Adverts() = default;
   virtual bool available() { return false; }
-  // Shows a rewarded video; `done` hears whether it was watched to the end.
+  // Shows a rewarded video; `done` is told whether it was watched to the end.
   virtual void show(std::function<void(bool watched)> done) { done(false); }
 };
 struct Sharing {
@@ -46,7 +46,7 @@ Adverts& adverts();
 Sharing& sharing();
 OutsideLogin& outsideLogin();
 PlayTimeLimits& playTimeLimits();
-// Puts another answer in place; none brings the desktop's back.
+// Replace an implementation; null restores the desktop's.
 void setAdverts(std::unique_ptr<Adverts>);
 void setSharing(std::unique_ptr<Sharing>);
 void setOutsideLogin(std::unique_ptr<OutsideLogin>);

@@ -32,15 +32,12 @@
 // Where it lies:
 //   box="x y width height"     from its parent's upper left corner, y downwards, as in a picture
 //   at="x y", size="w h"       or as code sees it: from the parent's place, y upwards
-//   pivot="0.5 0.5"            which point of it lies at its place. A label's follows its align, so
-//   that
-//                              its text stands at the left, in the middle or at the right of the
-//                              box
+//   pivot="0.5 0.5"            which point of it lies at its place. A label's follows its align,
+//                              so its text stands at the left, middle or right of the box
 //   scale="1" or "1 -1", rotation="degrees", depth
 //   anchor="top"               on a screen larger than 720 × 1280, keeps its distance to that edge:
-//   top,
-//                              bottom, left, right; "tall" grows with the height, "cover" both
-//                              ways. Not inside an element that has an anchor itself
+//                              top, bottom, left, right; "tall" grows with the height, "cover"
+//                              both ways. Not inside an element that has an anchor itself
 // What it does:
 //   name, tag, layer, active="no"
 //   alpha                      fades it with everything below
@@ -48,9 +45,8 @@
 //   touch="yes"                takes touches in its whole area; touch="w h" in one of another size
 //   component="BagWin BtnC"    adds components by class name
 //   field="m_oTitleL"          puts this object into that field of the nearest component above it
-//   that
-//                              has one: a Ref to an Object or to a component of it; a List gets one
-//                              more
+//                              that has one: a Ref to an Object or to a component of it; a List
+//                              gets one more
 // Any other attribute sets the field of that name (or `name_`) of its widget or its components:
 // numbers, yes and no, texts ("a,b" for a list of them), members of enumerations, points "x y",
 // colours "RRGGBB", "RRGGBBAA" or a name of the palette such as "gold"; a template by its file.
@@ -77,6 +73,7 @@ class Template : public Counted {
 
   // The template in assets/scenes/NAME.xml, read once. A file that can't be read is logged with its
   // line and fault and gives an empty object, so that the rest of the game goes on.
+  // Code that then misses a field, a child (`find`) or a component (`need`) throws a GameError.
   static Ptr<Template> load(const Text& name);
   // Reads a template from text; for tests.
   static Ptr<Template> parse(std::string_view xml, const std::string& file);

@@ -150,3 +150,7 @@ void Window::run() {
     std::this_thread::sleep_until(next);
   }
 }
+
+void Window::showMessage(const char* text) {
+  SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, "Lumvael", text, nullptr);
+}

@@ -11,9 +11,11 @@ class TextInput;
 // The game's window: hands the player's input to the scene and shows each frame.
 class Window {
  public:
-  // False, with a word on the console, when there is no screen.
+  // Prints an error and returns false when there is no screen.
   bool open(const AppOptions&);
-  // Plays until somebody asks for the end.
+  // Shows a message box of the system, if there is a screen; works without an open window.
+  static void showMessage(const char* text);
+  // Runs the main loop until `close` is called or the window is closed.
   void run();
   static void close() { closing_ = true; }
   ~Window();

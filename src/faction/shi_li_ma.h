@@ -5,7 +5,7 @@
 #include "world/rules/explore_pos.h"
 #include "world/rules/map_additions.h"
 
-// Factions: who belongs to them, and where they strike.
+// Factions: their members, and their attacks on cities.
 class ShiLiMa : public FactionAttacks {
  public:
   // The members posted at each cell, in the order of the faction's list; the second one leaves out
@@ -27,6 +27,6 @@ class ShiLiMa : public FactionAttacks {
   // Whether the player can reach the city at a cell to attack it.
   static bool GetCanAtkCity(int x, int y);
 
-  // The day's attacks are over.
+  // Clears the day's attack positions and actions.
   static void ClearShiLiData();
 };

@@ -53,7 +53,7 @@ void BattleStateMenu::Init(const Ptr<M_PData>& pd, const Text& type) {
   if (dicTypeListGo.has(page)) m_sGF_Type = page;
   if (const Text goods = settings.GetString(goodsKey())) m_sNowType = goods;
   Flush();
-  object()->below<BattleStateMenuWG>()->init();
+  object()->needBelow<BattleStateMenuWG>().init();
 }
 
 void BattleStateMenu::initButtons() {
@@ -243,7 +243,7 @@ void BattleStateMenu::ClickZB(const Text& type, const Label& l, const Text& text
   }
   if (explainsData::isArt(type)) {
     FlushType("切换功法", true);
-    object()->below<BattleStateMenuWG>()->SelClick(type);
+    object()->needBelow<BattleStateMenuWG>().SelClick(type);
     return;
   }
   for (const Ref<BtnC>& tab : m_listBagType) {

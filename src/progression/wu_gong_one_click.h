@@ -18,7 +18,7 @@ class WuGongOneClick : public Component {
   // Practises an art (学习), or makes it the one of its kind that is used (切换). The server names
   // the experience gained and the person; else the player spends an action point.
   static void Click(SWBPOneClickType type, const Text& name, int sp_n = 0, const Text& pd_n = {});
-  // Lets the player see what the art has just gained, and that it has risen.
+  // Animates the gained experience and a level-up.
   void showGain(int gain, bool hasRisen);
 
   Ref<Label> m_oNameL, m_oExpL, m_oLvL, m_oPingJiaL, m_oEffectL, m_oGainL;

@@ -38,8 +38,8 @@ class XiuLianManage : public Component {
   static void UseYao(const Text& type, const Ptr<M_PData>& player, int& addR, double times,
                      double& added, bool isUse, bool isShowUse,
                      const Ptr<ShowTagExplain>& explain_d = {}, double fix_rate = 1);
-  // The best pill for a track that isn't in `without`, or none. `times` becomes what it doesn't
-  // last for.
+  // The best pill for a track that isn't in `without`, or none. `times` is reduced by the turns
+  // that it covers.
   static Ptr<GoodsInfoData> getUseG(const Text& type, const Ptr<M_PData>& player, int& addRate,
                                     double& times, bool isUse, Text& g_name, bool isShowUse,
                                     const List<Text>& without = {});
@@ -56,7 +56,7 @@ class XiuLianManage : public Component {
   // Offers to use the pills that help against the next tribulation.
   void ChaKanDJD();
   void UseDuJieDan();
-  // Asks whether the player wants to ascend to the upper world; `FS_OK` is his yes.
+  // Asks whether the player wants to ascend to the upper world; `FS_OK` runs when he confirms.
   void FeiSheng();
   static void FS_OK();
 

@@ -3,8 +3,8 @@
 #include "engine/template.h"
 #include "ui/btn_c.h"
 
-// What becomes of somebody after the first chapter. Of the rows with one name the first whose flags
-// are all set speaks.
+// What becomes of somebody after the first chapter. Of the rows with one name, the first whose
+// flags are all set is shown.
 struct EpilogueOne : Record {
   Text name;
   List<Text> flags = New;

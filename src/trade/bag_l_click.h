@@ -6,15 +6,15 @@ class BagL_Click : public ItemRow {
  public:
   // Fills the row for an entry of the bag, which knows its key, and the person for whom it acts.
   void setEntry(const Ptr<GoodsInfoData>& one, const Text& person);
-  // The same in the words of another window. `s` is the name with its level and, on a second line,
-  // the number; `name2` the catalogue name or the key of a crafted piece. `forceNumS` replaces the
-  // number of a crafted piece, and `_isCheckBD` tells of bound pieces.
+  // The same with texts supplied by another window. `s` is the name with its level and, on a second
+  // line, the number; `name2` the catalogue name or the key of a crafted piece. `forceNumS`
+  // replaces the number of a crafted piece, and `_isCheckBD` tells of bound pieces.
   void setText(const Text& s, const Text& name, const Text& name2, int lv,
                const Ptr<GoodsInfoData>& gi, const Text& _name, bool _isRH = false,
                const Text& tz = {}, const Text& forceNumS = {}, bool _isCheckBD = false);
   Label* getL() const { return m_oL.get(); }
   const Ptr<GoodsInfoData>& getGID() const { return m_oGID; }
-  // Hears of presses in place of the explanation.
+  // Sets a callback that a press runs in place of opening the explanation.
   void SetCB(std::function<void(const Text&, BagL_Click*)> cb) { m_oCB = std::move(cb); }
   // While its explanation is open, the row tells how many pieces are bound.
   void CheckBD();
@@ -23,7 +23,8 @@ class BagL_Click : public ItemRow {
   void onClick() override;
   void ClickType(SWBPOneClickType _type, WinClickShow* _s) override;
 
-  // Does it to the player: `n` is the item's key in the bag, `tagN` the person for whom it is done.
+  // Runs an item action (use, learn, equip …): `n` is the item's key in the bag, `tagN` the person
+  // for whom it is done.
   static void Click(SWBPOneClickType _type, const Text& n, const Text& tagN, int use_num,
                     const Text& c_tag);
   // Takes a pill that raises an aptitude, up to the pill's own limit. Beyond it the pill stays.

@@ -10,7 +10,7 @@ void NumQuanOne::SetNum(int num) {
 }
 
 void BuySellTypeC::init(int num) {
-  Object* badge = object()->find("红点");
+  const FoundObject badge = object()->find("红点");
   m_oNumSp = &badge->need<Sprite>();
   m_oL = &badge->find("l")->need<Label>();
   badge->setActive(num != 0);

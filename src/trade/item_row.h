@@ -11,7 +11,7 @@ class ItemRow : public Component {
  public:
   // What can be done with the item.
   virtual List<SWBPOneClickType> getKinds() const = 0;
-  // One of that was chosen, in the explanation `popup` or on the row itself.
+  // Called when an action was chosen, in the explanation `popup` or on the row itself.
   virtual void ClickType(SWBPOneClickType type, WinClickShow* popup) = 0;
 
   Ref<Sprite> m_oTile, m_oBG;   // the item's picture, and what marks a worn one
@@ -25,6 +25,6 @@ class ItemRow : public Component {
   // Lets the button do the first of `kinds`, or explain the item when there is none. `item` tells
   // the row's items apart.
   void offerFirst(const List<SWBPOneClickType>& kinds, const Text& item);
-  // Hears what is chosen in the explanation, even when the row has gone meanwhile.
+  // The callback for the explanation's buttons; it works even after the row is destroyed.
   GoodsInfoData::ClickCB chosen();
 };

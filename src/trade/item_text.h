@@ -19,7 +19,7 @@ Ptr<TaoZhuangShowD> set(const Ptr<GoodsInfoData>& gi, const explainsData& e,
 Text summary(const explainsData& e, const Ptr<GoodsInfoData>& gi, bool isWorn);
 // The colour of an item's name as markup around a text.
 Text coloured(const Text& colour, const Text& s);
-// Lets a picture show an item.
+// Sets a sprite to an item's icon.
 void showTile(Sprite& tile, const explainsData& e);
 // A number as prices show it: whole, or with one decimal.
 Text price(double v);

@@ -5,13 +5,13 @@
 // entered for its tag.
 class BtnC : public Component {
  public:
-  // What a button with this tag does when nobody gave it a callback.
+  // Registers the action for buttons with this tag that have no callback.
   static bool addAction(const char* tag, std::function<void(BtnC&)> action);
 
   void setD(const Text& s) { m_D = s; }
   const Text& getD() const { return m_D; }
   void setCB(std::function<void()> a) { cb = std::move(a); }
-  // The callback hears which button was pressed.
+  // The callback gets the pressed button.
   void setCB4Go(std::function<void(Object*)> a) { g_cb = std::move(a); }
 
   Text tag;

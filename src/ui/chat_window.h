@@ -12,13 +12,13 @@ class ChatWindow : public Component {
 
   static void addText(const Text& s);
   static void addText(const Colour& c, const Text& s);
-  // While this is a list, it gets each new line too: what one press of a button has brought.
+  // While not none, each new line is also added here; collects the lines of one button press.
   static inline List<Text> heard;
   // Everything that the log shows.
   Text GetText() const;
   // Copies the lines since the last call to the map's overlay.
   void ShowText();
-  // Both leave the log as it is: its lines outlive the day.
+  // Both do nothing: the log keeps its lines across days.
   static void Clear() {}
   static void SetActive(bool) {}
 

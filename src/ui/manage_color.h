@@ -2,7 +2,7 @@
 #include "engine/widget.h"
 
 // The colours of words that stand out in texts: "失败" is red, "成功" is green. Labels of the
-// scene give some of them; who registers a word first decides.
+// scene give some of them; the first registration of a word wins.
 class ManageColor : public Component {
  public:
   static Ref<ManageColor> GI();

@@ -5,7 +5,7 @@
 
 class TF_ChangeOne;
 
-// Describes a selection list: what it shows, and whom it tells. Whatever is absent is left out.
+// Describes a selection list: its content and callbacks. Every member is optional.
 struct SimpleSelWinD : Record {
   Text title;
   Text m_oLeftL;
@@ -56,7 +56,7 @@ class SimpleSelWin : public TopWinBase {
   void setLeftL(const Text& s) { m_oLeftTopL->setText(s); }
   void FlushLeftL(const Text& s) { setLeftL(s); }
 
-  // What the rows report.
+  // Called by the rows.
   void Change(const Text& name, TF_ChangeOne* one);
   void CB_N(TF_ChangeOne* one);
   void SecondCB(TF_ChangeOne* one);

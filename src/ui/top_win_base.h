@@ -88,7 +88,7 @@ class BtnCloseWin : public Component {
   COMPONENT(BtnCloseWin, m_oCloseWin, tagName)
 };
 
-// Closes the open window of a kind. The features say what their tags do.
+// Closes the open window of a kind. Features register the action of each tag.
 class CloseWinC : public Component {
  public:
   static bool add(const char* tag, std::function<void()> close);

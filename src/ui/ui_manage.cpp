@@ -94,11 +94,13 @@ bool UIManage::GoBack() {
   for (auto window = all.rbegin(); window != all.rend(); ++window) {
     Object* o = *window;
     if (o->get<WaitingMa>()) return true;  // the answer will end it
-    if (auto* popup = o->below<WinClickShow>()) return popup->Close(), true;
-    if (auto* dialog = o->get<ConfirmWin>()) return dialog->Cancel(false), true;
-    if (auto* top = o->below<TopWinBase>()) return top->Remove(), true;
-    if (auto* general = o->get<WinGeneral>()) return general->Remove(), true;
-    if (auto* close = o->below<BtnCloseWin>()) return close->CloseWin(), true;
+    if (auto* popup = o->below<WinClickShow>()) popup->Close();
+    else if (auto* dialog = o->get<ConfirmWin>()) dialog->Cancel(false);
+    else if (auto* top = o->below<TopWinBase>()) top->Remove();
+    else if (auto* general = o->get<WinGeneral>()) general->Remove();
+    else if (auto* close = o->below<BtnCloseWin>()) close->CloseWin();
+    else continue;
+    return true;
   }
   return false;
 }
@@ -115,9 +117,9 @@ void UIManage::StartOneCenter(const Text& s, bool isBattleShow, bool isCheckCoun
   Ref<Object> toast = spawn("ui/toast", m_oParent.get());
   float raise = isBattleShow ? 100 : 0;
   toast->setPosition({0, 80 + raise});
-  Label& label = *toast->below<Label>();
+  Label& label = toast->needBelow<Label>();
   label.setText(s);
-  Object* ground = toast->find("ground");
+  const FoundObject ground = toast->find("ground");
   ground->need<Sprite>().width = label.printedWidth() + 56;
   // Over the map it would hide places there, and the player himself.
   if (!inMiddle) ground->setY(kBelowTopBar + getFixH() - raise);

@@ -61,7 +61,7 @@ class UIManage : public Component {
   void ShowSimpleWin(const Ptr<SimpleSelWinD>& d, Object* from = nullptr);
 
   // Explains what the player touched, beside it. `pos` is the middle of the touched thing in the
-  // scene, `size` its size. `cb` hears which of the buttons was pressed.
+  // scene, `size` its size. `cb` gets the pressed button.
   using ClickType = std::function<void(SWBPOneClickType, WinClickShow*)>;
   WinClickShow* ShowExplain(Vec2 pos, Vec2 size, const List<SWBPOneClickType>& kinds,
                             const Text& title, const Text& content, const Text& type = "",

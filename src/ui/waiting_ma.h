@@ -5,7 +5,7 @@
 // seen.
 class WaitingMa : public Component {
  public:
-  // The one that is shown; none when nothing is waited for.
+  // The current indicator; none when no request is pending.
   static Ref<WaitingMa> GI() { return m_sWaitingMa; }
   static inline Ref<WaitingMa> m_sWaitingMa;
 

@@ -6,8 +6,8 @@
 // Opening a window is a typed function beside the window's class:
 //
 //   MarketWin* ShowMarket(const Text& seller) {
-//     return openWindow<MarketWin>({.file = "trade/market"}, [&](MarketWin& w) { w.Init(seller);
-//     });
+//     return openWindow<MarketWin>({.file = "trade/market"},
+//                                  [&](MarketWin& w) { w.Init(seller); });
 //   }
 struct WindowKind {
   enum Place { Full, Normal, Own };  // as high as the screen; in its middle; places itself
@@ -25,11 +25,7 @@ Object* makeWindow(const WindowKind& kind, const std::function<void(Object&)>& f
 // The same for the component `Win` of the window.
 template <class Win, class Fill>
 Win* openWindow(const WindowKind& kind, Fill fill) {
-  Object* window = makeWindow(kind, [&](Object& made) {
-    Win* component = made.below<Win>();
-    if (!component) throw GameError("the template has no such window");
-    fill(*component);
-  });
+  Object* window = makeWindow(kind, [&](Object& made) { fill(made.needBelow<Win>()); });
   return window ? window->below<Win>() : nullptr;
 }
 template <class Win>

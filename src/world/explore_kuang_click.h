@@ -44,7 +44,7 @@ class ExploreKuangClick : public Component {
  private:
   // Begins to walk when the cell is more than a step away; false when it isn't.
   bool walkThere();
-  // Chosen on the map of the whole: the step under way comes to its end first.
+  // Chosen in the map window; a step in progress finishes first.
   void goWhenStill();
   bool nextStep(float delay);
   void DoListPos();
@@ -53,7 +53,7 @@ class ExploreKuangClick : public Component {
   bool here_ = false;
 };
 
-// The name of a cell: what happens to it, happens to the cell.
+// The label of a cell; forwards its input to the cell.
 class ExploreClickKuangL : public Component {
  public:
   Ref<ExploreKuangClick> m_oKuang;

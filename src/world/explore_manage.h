@@ -13,7 +13,7 @@
 class NPCButton;
 struct ShiLiData;
 
-// How the player gets to a place.
+// Options of a move.
 struct MoveHow {
   bool isCheckMoveTo = false;     // only along a line
   bool isCheckSame = false;       // not to where he stands already
@@ -40,7 +40,7 @@ class ExploreManage : public Component, public CellKey {
   bool goToPos(Vec2 pos, const MoveHow& how);
   // Puts him where the day begins, or where `move` says.
   void DayStart(const Ptr<PlayerMoveC>& move);
-  // Whether somebody here holds the player, unless it is `s` he wants to deal with.
+  // Whether a person here blocks the player's actions; dealing with `s` himself is allowed.
   bool CheckStopAction(const Text& s);
   bool isStopByCharacter(Vec2 to) const;
   bool isStopByHJ(Vec2 to) const;

@@ -22,7 +22,7 @@ class NPCButton : public Component {
   // Grows and shrinks until it is tapped.
   void ShowScaleAni();
   void HideScaleAni();
-  // A walk ends where the player reaches for somebody.
+  // Stops an automatic walk when the player taps a person.
   void onPress(bool down) override;
   void onClick() override;
 
@@ -40,7 +40,7 @@ class NPCButton : public Component {
   void WS_ZZ_TuRang(const Ptr<WS_ZZ_TuRangRC>& reply);
   void WS_FreeHD_GetZDL_Rank(const Ptr<WS_FreeHD_GetZDL_RankRC>& reply);
   void openPopup(CW_TypeEnum type, const Any& data, bool isHjCheck);
-  // No person, but the place itself.
+  // True for the button of the place itself.
   bool isLookAround() const { return m_oData->name == "查看四周"; }
 };
 
@@ -52,7 +52,7 @@ class NPC_Win : public Component {
   void SetEnable(bool b) { object()->setActive(b); }
   // Brings the player's place back to the middle of the map.
   void BackMap();
-  // Says that there is nobody.
+  // The label shown when no person is at the place.
   void SetEmpty(bool b) { m_oEmptyL->object()->setActive(b); }
 
   Ref<Label> m_oEmptyL;

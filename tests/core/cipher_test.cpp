@@ -6,9 +6,9 @@
 #include <filesystem>
 
 #include "base/error.h"
+#include "base/files.h"
 #include "core/cheat_fun.h"
 #include "core/deployment.h"
-#include "core/files.h"
 
 using namespace CheatFun;
 

@@ -3,8 +3,8 @@
 
 #include <filesystem>
 
+#include "base/files.h"
 #include "core/cipher.h"
-#include "core/files.h"
 #include "core/kv.h"
 #include "data/manage_setting.h"
 #include "engine/services.h"

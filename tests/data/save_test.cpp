@@ -4,8 +4,8 @@
 #include <fstream>
 #include <sstream>
 
+#include "base/files.h"
 #include "core/compress.h"
-#include "core/files.h"
 #include "core/json.h"
 #include "core/kv.h"
 #include "core/root/dormant/manage_time.h"

@@ -1,7 +1,7 @@
 #include "core/root/test_maps.h"
 
+#include "base/files.h"
 #include "core/deployment.h"
-#include "core/files.h"
 #include "core/kv.h"
 #include "data/world.h"
 #include "progression/rules/xiu_lian_jing_jie.h"

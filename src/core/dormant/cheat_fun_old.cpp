@@ -1,4 +1,5 @@
 // The older ciphers of the set: DES and RSA with XML keys.
+#define BOOST_BIND_GLOBAL_PLACEHOLDERS
 #define OPENSSL_SUPPRESS_DEPRECATED
 #include <openssl/core_names.h>
 #include <openssl/des.h>
@@ -6,15 +7,18 @@
 #include <openssl/param_build.h>
 #include <openssl/rsa.h>
 
+#include <boost/property_tree/ptree.hpp>
+#include <boost/property_tree/xml_parser.hpp>
 #include <ctime>
 #include <memory>
+#include <sstream>
 
 #include "base/error.h"
+#include "base/files.h"
+#include "base/utf8.h"
 #include "core/cheat_fun.h"
 #include "core/cipher.h"
 #include "core/deployment.h"
-#include "core/files.h"
-#include "core/utf16.h"
 
 namespace {
 
@@ -57,11 +61,12 @@ using Key = std::unique_ptr<EVP_PKEY, Freer<EVP_PKEY, EVP_PKEY_free>>;
 using KeyContext = std::unique_ptr<EVP_PKEY_CTX, Freer<EVP_PKEY_CTX, EVP_PKEY_CTX_free>>;
 using Number = std::unique_ptr<BIGNUM, Freer<BIGNUM, BN_free>>;
 
-struct Part {
+// One number of a key: its XML element, and OpenSSL's name for it.
+struct KeyPart {
   const char* element;
   const char* name;
 };
-constexpr Part kParts[] = {
+constexpr KeyPart kParts[] = {
     {"Modulus", OSSL_PKEY_PARAM_RSA_N},
     {"Exponent", OSSL_PKEY_PARAM_RSA_E},
     {"P", OSSL_PKEY_PARAM_RSA_FACTOR1},
@@ -73,16 +78,22 @@ constexpr Part kParts[] = {
 };
 
 Key readKey(const Text& xml) {
+  boost::property_tree::ptree document;
+  try {
+    std::istringstream in(xml.str());
+    read_xml(in, document, boost::property_tree::xml_parser::trim_whitespace);
+  } catch (const boost::property_tree::xml_parser_error&) {
+    return nullptr;
+  }
   std::vector<Number> numbers;  // the builder only refers to them
   std::unique_ptr<OSSL_PARAM_BLD, Freer<OSSL_PARAM_BLD, OSSL_PARAM_BLD_free>> builder(
       OSSL_PARAM_BLD_new());
-  for (const Part& part : kParts) {
-    std::string open = "<" + std::string(part.element) + ">";
-    size_t from = xml.str().find(open), to = xml.str().find("</", from);
+  for (const KeyPart& part : kParts) {
+    const auto text =
+        document.get_optional<std::string>(std::string("RSAKeyValue.") + part.element);
+    if (!text) continue;
     std::string bytes;
-    if (from == std::string::npos || to == std::string::npos) continue;
-    from += open.size();
-    if (!cipher::fromBase64(xml.str().substr(from, to - from), bytes)) return nullptr;
+    if (!cipher::fromBase64(*text, bytes)) return nullptr;
     numbers.emplace_back(BN_bin2bn(reinterpret_cast<const unsigned char*>(bytes.data()),
                                    int(bytes.size()), nullptr));
     OSSL_PARAM_BLD_push_BN(builder.get(), part.name, numbers.back().get());
@@ -99,17 +110,18 @@ Key readKey(const Text& xml) {
 }
 
 Text writeKey(const Key& key, bool isPrivate) {
-  std::string out = "<RSAKeyValue>";
+  boost::property_tree::ptree document;
   for (size_t i = 0; i < (isPrivate ? std::size(kParts) : 2); ++i) {
     BIGNUM* read = nullptr;
     if (!EVP_PKEY_get_bn_param(key.get(), kParts[i].name, &read)) continue;
     Number number(read);
     std::string bytes(size_t(BN_num_bytes(read)), '\0');
     BN_bn2bin(read, reinterpret_cast<unsigned char*>(bytes.data()));
-    std::string element = kParts[i].element;
-    out += "<" + element + ">" + cipher::base64(bytes) + "</" + element + ">";
+    document.put(std::string("RSAKeyValue.") + kParts[i].element, cipher::base64(bytes));
   }
-  return out + "</RSAKeyValue>";
+  std::ostringstream out;
+  write_xml(out, document);
+  return out.str().substr(out.str().find("<RSAKeyValue>"));  // without the XML declaration
 }
 
 // Runs the key over the bytes; false when it doesn't fit them.
@@ -181,7 +193,8 @@ void getRSAKey(const Text&) {
   localtime_r(&now, &local);
   char time[20];
   std::strftime(time, sizeof time, "%Y%m%d%H%M%S", &local);
-  writeWholeFile(Text("RSA解密_PrivateKey_") + time + ".xml", writeKey(key, true) + "\n");
+  writeWholeFile(Text("RSA解密_PrivateKey_") + time + ".xml", writeKey(key, true) + "\n",
+                 {.isPrivate = true});
   writeWholeFile(Text("RSA加密_PublicKey_") + time + ".xml", writeKey(key, false) + "\n");
 }
 

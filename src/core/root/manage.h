@@ -18,7 +18,7 @@ struct WS_SaveFB_C;
 // player is in the game, and joins screens, chapters, battles and the server connection. What it
 // does lies in files by subject:
 //
-//   start_up.cpp      the managers, in the order in which they start
+//   manage.cpp        start-up; the order of the managers is in data/start_up.cpp
 //   world_entry.cpp   from a saved game to a running one
 //   day_cycle.cpp     the end of a day, and the next morning
 //   chapters.cpp      chapters, the maps of their parts, the two screens
@@ -40,7 +40,7 @@ class Manage : public NC_Parent, public Session {
   void UpdateExplore(const Ptr<PlayerMoveC>& move, bool isReset);
   // Enters a dungeon instance in the state in which it was left.
   void AutoEnterFB(const Ptr<WS_SaveFB_C>& fb_c, bool isFlushTop, bool isRemoveWin);
-  // Lets persons take the places that actions already run have given them.
+  // Replays the moves (`posTo`) of the interaction nodes in `dicRun`.
   void RunPosTo(const Dic<Text, bool>& dicRun, bool isClear);
 
   // Shows the map or the fight in place of the other one.
@@ -59,7 +59,7 @@ class Manage : public NC_Parent, public Session {
   void WS_GetSD_Fun(const Text& d);
   // Starts the day of the game that was loaded.
   void loadEnd();
-  // Forgets the previous game before another save is taken over. Callable on any thread.
+  // Clears the previous game's state before another save is loaded. Callable on any thread.
   static void ResetData();
   // Returns to the loading scene; start-up runs again from there.
   void BackLoading();
@@ -72,7 +72,7 @@ class Manage : public NC_Parent, public Session {
   // Applies the end of a battle and returns to the map.
   void BattleEnd(bool isLeftWin, bool isRecData);
   void NetBattleEnd(bool isLeftWin, const Text& fubenID);
-  // What that end will bring the player, in words; empty for nothing.
+  // The rewards of that result as text; empty when there are none.
   static Text getSpoils(bool isLeftWin);
   // Runs the interaction node that follows a battle.
   void RunResultByID(const Text& id, const Text& type = {});

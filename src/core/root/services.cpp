@@ -3,10 +3,10 @@
 
 #include <ctime>
 
+#include "base/files.h"
 #include "base/log.h"
 #include "core/compress.h"
 #include "core/deployment.h"
-#include "core/files.h"
 #include "core/http.h"
 #include "core/json.h"
 #include "core/kv.h"

@@ -1,7 +1,7 @@
 #include "core/root/test_maps.h"
 
+#include "base/files.h"
 #include "core/deployment.h"
-#include "core/files.h"
 #include "core/json.h"
 #include "core/kv.h"
 #include "interact/rules/manage_character_action.h"

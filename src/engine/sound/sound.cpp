@@ -44,7 +44,10 @@ struct Player {
   bool ready() {
     if (state != Unopened) return state == Open;
     state = Silent;
-    if (!mayHaveDevice()) return logInfo("No sound device"), false;
+    if (!mayHaveDevice()) {
+      logInfo("No sound device");
+      return false;
+    }
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 ||
         Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 1024) != 0) {
       logInfo(std::string("No sound: ") + SDL_GetError());

@@ -27,7 +27,7 @@ class ManagePerson : public Counted {
   static Ptr<ManagePerson> GI();
   void onStart();
   void GameInitEnd() {}
-  // Forgets everybody, before another game is loaded. The persons of the tables stay known.
+  // Clears the roster before another game is loaded. The persons of the tables are kept.
   void ResetData();
 
   // Takes over a saved game: its player, and how far the others have come. `buyInfo` lists what
@@ -35,7 +35,7 @@ class ManagePerson : public Counted {
   void LoadDataByString(const Text& s, const Text& buyInfo, bool isAllowNameAgain);
   void addNewPD(const Ptr<M_PData>& pd, bool isAllowNameAgain);
 
-  // Look-ups answer none when there is nobody.
+  // Look-ups return none for an unknown person.
 
   Ptr<M_PData> getPDByID(const Text& id) const { return m_dicAllID4PD.get(id); }
   // `isCheck` logs that nobody has the name, `isCheckSon` looks among the player's children too,
@@ -91,5 +91,5 @@ class ManagePerson : public Counted {
   Ptr<M_PData> illusionOf(const Ptr<M_PData>& pd);
 };
 
-// The person whom the player guides; only while a game runs.
+// The player's own person; throws while no game runs.
 inline M_PData& player() { return *ManagePerson::GI()->m_oPlayerPD; }

@@ -1,7 +1,7 @@
 #pragma once
 #include "data/m_pdata.h"
 
-// What a person's panel is told: show a person, or one changed value.
+// Notification for a person's panel: show a person, or one changed value.
 struct TablePersonInfoPostData : Record {
   Text key, value;
   bool isPlayer = false;

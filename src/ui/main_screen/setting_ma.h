@@ -75,7 +75,7 @@ class ResetGame : public Component {
   void onClick() override;
   static void Ok();
   static void Again2();
-  // The server's word that it has reset its part; it may come on any thread.
+  // Handles the server's reply to the reset; callable on any thread.
   static void WS_ResetSaveDataFun(const Text& id);
   COMPONENT(ResetGame)
 };

@@ -20,7 +20,7 @@ class CStateManage : public Component {
   void ShowPage(const Text& tab);
   void Remove();
   void end();
-  // Screens that step aside while it is open listen here.
+  // Signals for screens that hide while the panel is open.
   static inline Listeners opened, closed;
 
   Ptr<Template> m_oStateGo;

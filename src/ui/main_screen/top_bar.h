@@ -81,7 +81,7 @@ class PlayerBar : public Component {
     int period = 0;  // it names the money
     bool operator==(const Shown&) const = default;
   };
-  // Both realms, and word of a new one.
+  // Shows both realms, and announces a newly reached one.
   void showRealms(const Shown& before);
   void showPoints(int count);
   void showMoney();

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/small_records.h"
 
-// Where a person stands from some day on, when, and whom he holds up there.
+// One entry of a position table: where a person stands, on which days, and what he blocks.
 struct ExplorePosC_One_D : Record {
   static constexpr float kNowhere = -1000;
 
@@ -67,7 +67,8 @@ class ExplorePosDataManage : public Counted {
   // Takes over the party of the online world.
   void AddToMap4DW(const List<Text>& names) { DW_Data = names; }
 
-  // Carries out an entry: those it names leave, he himself comes or goes. "-1" only draws anew.
+  // Runs an entry: removes those in its `RemovePos`, and shows or removes its person. "-1" only
+  // refreshes.
   void RunPosD(const Text& id, bool isFlush);
   // Places everybody again and shows who is at the player's place.
   void Flush();

@@ -6,7 +6,7 @@
 
 // One dungeon instance of the online world: a map of its own, played on a part of chapter 100.
 struct FuBenOne_D : Record {
-  // Tied to one person; and one in which persons bring only a share of their strength.
+  // Whether it is a personal instance; and whether persons have only part of their strength in it.
   bool isPD_FB() const { return !pd_fb_n.empty(); }
   bool isFT_RateFB() const { return isPD_FB() && !ft_r_name.empty(); }
   // The kind of a reward; −1 when it has none.

@@ -14,7 +14,7 @@ struct SentMaps {
   static inline Dic<Text, Ptr<MC_Action_D>> dicSeverMCA = New;
 };
 
-// `ShiLiMa` derives from it.
+// The state of today's faction attacks that the map's rules read. `ShiLiMa` derives from it.
 struct FactionAttacks {
   // What today's attacks add to the map of chapter 2, by id.
   static inline Dic<Text, Ptr<ExplorePosC_One_D>> dicShiLiAtkPos = New;

@@ -19,7 +19,7 @@ struct Node : Counted {
   bool Walkable;
 };
 
-// One search. Its grid is used up by it.
+// One A* search. It modifies its grid, so it can't be run twice.
 class Astar {
  public:
   using Grid = Dic<Text, Ptr<Node>>;
