@@ -64,6 +64,10 @@ void CharacterWin::ClickAction(int idx, bool isCheck, const Text& text_a) {
   if (!to->speakText.empty()) {
     ChatWindow::addText(ChatWindow::getRoleSayS(title_, to->speakText));
   }
+  // The outcome shows a step's narration; a topic has no outcome.
+  if (!to->rewardName && to->showText) {
+    ChatWindow::addText(ChatWindow::getEnterPlaceS(to->getShowText(title_)));
+  }
   getReward4A_CB(m_MCA_One_D->name, to, idx);
   if (to->rewardName) saves.AddSaveP(kRewarded, to->id);
   for (int i = 0; i < to->rewardName.count(); ++i) {

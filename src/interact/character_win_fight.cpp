@@ -93,6 +93,9 @@ void CharacterWin::showDefenders(int idx, const Ptr<MC_ActionOne_D>& d, bool isW
     fighter->m_oData = d;
     post->listCBD.add(fighter);
   }
+  for (const Text& ally : m_MCA_One_D->joinNames) {
+    post->listCBD.add(make<CharacterBattleData>(ally, true));
+  }
   post->resultTo = m_MCA_One_D->resultTo[idx];
   post->d_type = isWeiGong ? "围攻" : "进攻";
   isRemoveWin = true;

@@ -298,7 +298,7 @@ TEST_F(StoryWords, WhatIsGivenTakenAndAskedForExists) {
       faults.add(file, id, condition + " is no condition");
     }
   };
-  for (const auto& [id, row] : talk.nodes) {
+  for (const auto& [id, row] : rows(kTalk)) {
     for (const std::string& key : texts(row, "rewardName")) {
       if (startsWith(key, "副本添加_")) set.insert(key.substr(13));
       else if (!isKnownWord(key))
@@ -440,9 +440,10 @@ TEST(Story, TheLastFightWaitsAtTheDoorOnTheLastDay) {
     faults.add(kTalk, person, "lacks " + words[0] + " …");
   };
   has("蒲团", {"炼体", "修真", "休息", "下回合"});
-  if (texts(talk.nodes["100002"], "actionText") !=
-      std::vector<std::string>{"加入队伍", "遣散", "返回"})
-    faults.add(kGeneral, "100002", "has other buttons than the party knows");
+  const std::vector<std::string> offered = texts(talk.nodes["100002"], "actionText");
+  for (const char* button : {"加入队伍", "遣散", "查看详情", "资助炼体", "资助修真", "返回"})
+    if (!std::count(offered.begin(), offered.end(), button))
+      faults.add(kGeneral, "100002", std::string("lacks ") + button);
 }
 
 TEST(Story, EveryDayBringsANewRumour) {
