@@ -6,6 +6,7 @@
 // an environment variable LUMVAEL_<KEY> in capitals comes first. Empty when it isn't set.
 //   server, dev_server               the game server's address; the second in place of 127.0.0.1
 //   cheat_key, cipher_iv             the cipher of its messages: six letters; 16 bytes, also as hex
+//   origin                           the Origin header of the WebSocket handshake
 //   text_key, file_key, des_iv       the other ciphers of CheatFun
 //   support_group                    the players' chat group
 //   day_code_factor, day_code_offset, week_code_factor, week_code_offset   its gift codes

@@ -19,7 +19,7 @@ class TimeManage {
   void DayEnd4Free();
   void DayStart();
   // Reply to passing a round in a personal instance: starts the next round.
-  static void WS_F_PDFB_PassRoundRC(const Text& d);
+  static void TurnPassed(const struct WS_F_PDFB_PassRoundRC& reply);
 
   // The period of the story: 1 until day 31, 2 until day 901, 3 after it.
   int getTimeVerion() const;

@@ -40,7 +40,6 @@ class ManageSave : public Counted {
   void BackSD_FromFB();
   // Sends the story's save and the settings, without accounts, to the server.
   void UpLoad();
-  static void WS_ReportError(const Text& d);
 
   // Who is at a place, for each part of a chapter.
 

@@ -6,16 +6,7 @@
 class ManageWS4Normal {
  public:
   // Whether a request was carried out; if not, the player is told why. Callable on any thread.
-  static bool ShowNormalRC(const WS_NormalRC& rc) {
-    if (rc.isSuc) return true;
-    if (rc.tips) {
-      for (const Text& line : split(rc.tips, "\n")) showToast(line);
-    } else {
-      showToast("操作失败，请检测网络是否连接。");
-      showToast("若网络无问题，请尝试重进游戏。");
-    }
-    return false;
-  }
+  static bool ShowNormalRC(const WS_NormalRC& rc);
 
   // Enters a person's instance, or leaves it; `cb` runs when the player is there.
   static void WS_F_PDFB_Enter_Left(bool isEnter, const Text& fb_id, std::function<void()> cb);

@@ -1,12 +1,9 @@
 // The pills against a tribulation, and the way to the upper world.
-#include "core/json.h"
-#include "core/loom.h"
 #include "core/numerals.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
-#include "data/manage_save.h"
-#include "net/manage_ws4_normal.h"
 #include "net/protocol/entry_messages.h"
+#include "net/request.h"
 #include "persons/rules/manage_person.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
 #include "progression/xiu_lian_manage.h"
@@ -37,14 +34,8 @@ void XiuLianManage::FeiSheng() {
 }
 
 void XiuLianManage::FS_OK() {
-  auto request = make<WS_FreeFS_StartFeiShengC>();
-  request->s_e = ManageSave::getSDE();
-  Manage::PostWS_Data(request, WS_Enum::WS_FreeFS_StartFeiSheng, [](const Text& d) {
-    const auto reply = G_Fun::getObFromJosn<WS_FreeFS_StartFeiShengRC>(d);
-    if (!ManageWS4Normal::ShowNormalRC(*reply)) return;
-    Loom::QueueOnMainThread([reply] {
-      Manage::GI()->ResetData();
-      ShowFreeFeiShengWin(reply->sd);
-    });
+  request(kFreeFS_StartFeiSheng, {}, [](const auto& reply) {
+    Manage::ResetData();
+    ShowFreeFeiShengWin(reply.sd);
   });
 }

@@ -1,13 +1,10 @@
 // Paying for somebody else's training.
 #include "base/number.h"
-#include "core/json.h"
-#include "core/loom.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "core/toast.h"
-#include "data/manage_save.h"
-#include "net/manage_ws4_normal.h"
 #include "net/protocol/companion_messages.h"
+#include "net/request.h"
 #include "persons/rules/manage_person.h"
 #include "progression/xiu_lian_manage.h"
 #include "ui/main_screen/state_panel.h"
@@ -17,18 +14,12 @@ void XiuLianManage::ZhiZhuLianTi(const Text& s) { sponsor(s, JJEnum::炼体); }
 
 void XiuLianManage::sponsor(const Text& s, JJEnum e) {
   if (Manage::isStory()) return ZZ_PD(s, e);
-  auto request = make<WS_FreeZZDW_C>();
-  request->s_e = ManageSave::getSDE();
-  request->n = s;
-  request->e = e;
-  request->num = ZhiZuNum + 1;
-  Manage::PostWS_Data(request, WS_Enum::WS_FreeZZDW, [self = Ref(this)](const Text& d) {
-    const auto reply = G_Fun::getObFromJosn<WS_FreeZZDW_RC>(d);
-    if (!ManageWS4Normal::ShowNormalRC(*reply)) return;
-    Loom::QueueOnMainThread([self, reply] {
-      if (self) self->ZZ_PD(reply->n, reply->e);
-    });
-  });
+  WS_FreeZZDW_C ask;
+  ask.n = s;
+  ask.e = e;
+  ask.num = ZhiZuNum + 1;
+  request(kFreeZZDW, ask, [this](const auto& reply) { ZZ_PD(reply.n, reply.e); },
+          {.owner = this, .tips = RefusalTips::Whole});
 }
 
 void XiuLianManage::ZZ_PD(const Text& s, JJEnum e) {

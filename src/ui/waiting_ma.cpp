@@ -14,7 +14,7 @@ void WaitingMa::onStart() {
   m_oBG_Go->alpha = 0.01f;
   m_oQuanGo->object()->alpha = 0;
   delay(0.35f, [this] { show(); });
-  delay(3.5f, [this] { TimeOver(); });
+  delay(kPatience, [this] { TimeOver(); });
 }
 
 void WaitingMa::onUpdate() {

@@ -8,6 +8,7 @@ class WaitingMa : public Component {
   // The current indicator; none when no request is pending.
   static Ref<WaitingMa> GI() { return m_sWaitingMa; }
   static inline Ref<WaitingMa> m_sWaitingMa;
+  static constexpr float kPatience = 3.5f;  // seconds until it gives up
 
   // Makes this the one indicator; an older one ends.
   void SetIsCreate(bool b);

@@ -1,12 +1,8 @@
 #pragma once
 #include "engine/controls.h"
 #include "interact/character_manage.h"
-#include "net/protocol/ws_enum.h"
 #include "world/rules/explore_pos.h"
 
-struct WS_FreeFS_GetSonLS_RC;
-struct WS_FreeFS_GetTX_T_RC;
-struct WS_FreeHD_GetZDL_RankRC;
 struct WS_ZZ_TuRangRC;
 
 // The button of somebody, or something, at the player's place. A tap opens the popup in which the
@@ -32,13 +28,7 @@ class NPCButton : public Component {
   COMPONENT(NPCButton, m_oLabel, m_oSp)
 
  private:
-  template <class Reply>
-  void ask(WS_Enum question, const Ptr<Record>& request,
-           void (NPCButton::*answered)(const Ptr<Reply>&));
-  void WS_FreeFS_GetSonLS(const Ptr<WS_FreeFS_GetSonLS_RC>& reply);
-  void WS_FreeFS_GetTX_T(const Ptr<WS_FreeFS_GetTX_T_RC>& reply);
   void WS_ZZ_TuRang(const Ptr<WS_ZZ_TuRangRC>& reply);
-  void WS_FreeHD_GetZDL_Rank(const Ptr<WS_FreeHD_GetZDL_RankRC>& reply);
   void openPopup(CW_TypeEnum type, const Any& data, bool isHjCheck);
   // True for the button of the place itself.
   bool isLookAround() const { return m_oData->name == "查看四周"; }

@@ -91,10 +91,20 @@ TEST_F(MainScene, OneNightEndsOneDayAndWritesIt) {
 TEST_F(MainScene, AsksToConnectAgainWhenARequestCantBeSent) {
   enter();
   bool answered = false;
-  Manage::PostWS_Data(nullptr, WS_Enum::WS_Ping, [&](const Text&) { answered = true; });
-  Scene::GI().step(0.02f);
-  Scene::GI().step(0.02f);
-  ASSERT_TRUE(ConfirmWin::GI());
+  const auto ping = [&] {
+    Manage::PostWS_Data(nullptr, WS_Enum::WS_Ping, [&](const Text&) { answered = true; });
+    Scene::GI().step(0.02f);
+    Scene::GI().step(0.02f);
+  };
+  Manage::m_uNowChapter = 1;
+  ping();
+  EXPECT_FALSE(ConfirmWin::GI()) << "the story needs no connection";
+  Manage::m_uNowChapter = 100;
+  ping();
+  const Ref<ConfirmWin> first = ConfirmWin::GI();
+  ASSERT_TRUE(first);
+  ping();
+  EXPECT_EQ(ConfirmWin::GI(), first) << "no second dialog opens";
   EXPECT_FALSE(KV::GI().isAutoLogin) << "nothing is entered by itself after a story";
   ConfirmWin::GI()->OK();
   Scene::GI().step(0.02f);

@@ -123,7 +123,7 @@ TEST_F(MapServer, LetsTheTurnsOfAPersonsInstancePass) {
   setTable("100/config_place_pos_100_8", R"("0":{"id":"0","X0":"甲","X1":"乙"})");
   Manage::m_uNowChapter = 100;
   Manage::m_uChapterPart = 8;
-  const auto passTurn = [this] {
+  const auto passTurn = [] {
     TimeManage::GI().SetTime(1, 1, 4);
     TimeManage::GI().DayEnd();
     run(0.1f);

@@ -6,6 +6,7 @@
 #include "core/loom.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
+#include "core/toast.h"
 #include "data/manage_save.h"
 #include "data/manage_setting.h"
 #include "engine/scene.h"
@@ -13,31 +14,55 @@
 #include "interact/character_win.h"
 #include "net/login/loading.h"
 #include "net/login/start_menu.h"
-#include "net/protocol/ws_enum.h"
+#include "net/protocol/frames.h"
+#include "net/socket/ws_run.h"
 #include "persons/rules/manage_person.h"
 #include "progression/xiu_lian_manage.h"
 #include "ui/confirm_win.h"
 #include "ui/ui_manage.h"
+#include "ui/waiting_ma.h"
 
-// There is no connection yet: the request is dropped, and the player is told.
 void Manage::PostWS_Data(const Ptr<Record>& data, WS_Enum e, std::function<void(const Text&)> a,
-                         bool, bool) {
+                         bool isShowWait, bool isSend) {
   logInfo(nameOf(e));
-  if (server) return a(server(data, e));
-  notBuilt("requests to the game server");
-  ShowReLogin();
+  if (server)
+    return Loom::QueueOnMainThread([a, reply = server(data, e)] {
+      if (a) a(reply);
+    });
+  if (isStory()) return showToast("该功能剧情模式无法使用。");
+  if (!GetIsConnected()) return ShowReLogin();
+  if (Ref<UIManage> ui = UIManage::GI(); ui && isShowWait) ui->ShowWaitTime(false);
+  WS_Run::GI().WS_Post(data ? frames::body(*data) : frames::body(NoBody()), e, std::move(a),
+                       isSend);
 }
 
-bool Manage::GetIsConnected() { return false; }
+bool Manage::GetIsConnected() { return WS_Run::GI().getIsConnected(); }
+
+void Manage::ConnectIP(int port, std::function<void()> a) {
+  KV::GI().m_sPort = toText(port);
+  WS_Run& run = WS_Run::GI();
+  run.onConnected = a ? std::move(a) : &ConnectedWS;
+  run.onLost = &CloseWS;
+  run.Start();
+}
+
+void Manage::ConnectedWS() { notBuilt("showing the ticket (Login4UserName::WS_Login4Verify)"); }
+
+void Manage::CloseWS() {
+  if (!isStory()) ShowReLogin();
+  logInfo("服务器断开");
+}
 
 void Manage::ShowReLogin() {
   Loom::QueueOnMainThread([] {
+    static Ref<ConfirmWin> dialog;
     Ref<UIManage> ui = UIManage::GI();
-    if (isReloading || !ui) return;
+    if (isReloading || !ui || dialog) return;
     LiLianMa::isLeiJi_Lose = false;
     notBuilt("reset of trials and mini-games");
     logInfo("ShowReLogin");
-    ui->ShowConfirmWin(
+    if (Ref<WaitingMa> ring = WaitingMa::GI()) ring->end();
+    dialog = ui->ShowConfirmWin(
         format("服务器连接失败，请查看是否连接网络。有问题可以加Q群{0}咨询。", getQ_Qun()),
         [] { LoginAgain(); },
         {.okCaption = "重连", .cancelCaption = "返回", .closesOnBackground = false});
@@ -61,6 +86,7 @@ void Manage::LoginAgain() {
     MS::ManageSetting::GI().Reset();
     NC::DC().Clear();
     m_sCityFreeS = "";
+    WS_Run::GI().ReConnect();
     if (Ref<Manage> root = GI()) root->BackLoading();
   });
 }

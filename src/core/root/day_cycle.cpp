@@ -1,8 +1,5 @@
 // The end of a day and the start of the next one, across all features.
 #include "base/log.h"
-#include "base/type_of.h"
-#include "core/json.h"
-#include "core/loom.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "data/manage_save.h"
@@ -10,8 +7,8 @@
 #include "faction/shi_li_ma.h"
 #include "interact/action4.h"
 #include "interact/rules/manage_character_action.h"
-#include "net/manage_ws4_normal.h"
 #include "net/protocol/trial_messages.h"
+#include "net/request.h"
 #include "persons/rules/manage_person.h"
 #include "progression/xiu_lian_manage.h"
 #include "story/rules/day_event_data.h"
@@ -72,23 +69,16 @@ void TimeManage::DayEnd() {
   showDate();
   ManageSave::GI()->DayEnd();
   DayEventData::GI()->DayEnd();
-  if (isTurn) {
-    return Manage::PostWS_Data(make<WS_F_PDFB_PassRoundC>(), WS_Enum::WS_F_PDFB_PassRound,
-                               &TimeManage::WS_F_PDFB_PassRoundRC);
-  }
+  if (isTurn) return request(kF_PDFB_PassRound, {}, &TimeManage::TurnPassed);
   DayEndLogic();
   ManageSave::GI()->Save(true);
 }
 
-void TimeManage::WS_F_PDFB_PassRoundRC(const Text& d) {
-  const auto reply = G_Fun::getObFromJosn<::WS_F_PDFB_PassRoundRC>(d);
-  if (!ManageWS4Normal::ShowNormalRC(*reply)) return;
-  Loom::QueueOnMainThread([reply] {
-    GI().DayEndLogic();
-    if (Ref<Manage> root = Manage::GI()) root->RunPosTo(reply->dicFB_Run, false);
-    if (const auto instance = personInstance()) player().setXingDongLi(instance->init_xdl);
-    if (Ref<XiuLianManage> points = XiuLianManage::GI()) points->flushXDL();
-  });
+void TimeManage::TurnPassed(const WS_F_PDFB_PassRoundRC& reply) {
+  GI().DayEndLogic();
+  if (Ref<Manage> root = Manage::GI()) root->RunPosTo(reply.dicFB_Run, false);
+  if (const auto instance = personInstance()) player().setXingDongLi(instance->init_xdl);
+  if (Ref<XiuLianManage> points = XiuLianManage::GI()) points->flushXDL();
 }
 
 void TimeManage::DayEndLogic() {

@@ -8,12 +8,12 @@
 #include "core/http.h"
 #include "core/kv.h"
 #include "core/loom.h"
-#include "core/not_built.h"
 #include "data/game_data_load.h"
 #include "data/start_up.h"
 #include "engine/clock.h"
 #include "engine/screen.h"
 #include "engine/services.h"
+#include "net/socket/ws_run.h"
 #include "ui/ui_manage.h"
 #include "ui/waiting_ma.h"
 
@@ -76,7 +76,6 @@ void Manage::onInitGameMsg(const Notification& n) {
   if (marker == "isStartEnd") isStartEnd = true;
   if (marker == "isSetRunWinEnd") isSetRunWinEnd = true;
   if (!isThreadLoadEnd || !isStartEnd || !isSetRunWinEnd) return;
-  notBuilt("connection to the game server");
   ShowStartWin(m_sNickName.empty(), false);
 }
 
@@ -113,6 +112,7 @@ void Manage::CheckNewGame() {
 void Manage::onQuit() {
   KV::GI().m_bQuitAPP = true;
   logInfo("the program ends");
+  WS_Run::GI().Quit();
 }
 
 Text Manage::getFile(const Text& s, bool isAllowNull) { return G_Fun::readFile(s, isAllowNull); }

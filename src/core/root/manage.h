@@ -87,8 +87,8 @@ class Manage : public NC_Parent, public Session {
   static inline Text m_sBattleEndS;
   static inline bool isStartBattle = false;
 
-  // Sends a request; `a` gets the reply's text. Without a connection the player is asked to
-  // reconnect and the request is dropped. An empty record sends no body.
+  // What `request` of net/request.h sends through; `a` gets the reply's text on the main thread.
+  // Without a connection, or in the story, the player is told and the request is dropped.
   static void PostWS_Data(const Ptr<Record>& data, WS_Enum e, std::function<void(const Text&)> a,
                           bool isShowWait = true, bool isSend = true);
   // Answers requests in a test.
@@ -96,6 +96,12 @@ class Manage : public NC_Parent, public Session {
   static bool GetIsConnected();
   // Asks whether to connect again. Callable on any thread, as the two above.
   static void ShowReLogin();
+  // Connects to a port of the server; an earlier connection ends silently. When the socket has
+  // opened, `a` runs, or else `ConnectedWS`.
+  static void ConnectIP(int port, std::function<void()> a = {});
+  static void ConnectedWS();
+  // The connection was lost.
+  static void CloseWS();
   // Forgets how the program was to enter play by itself.
   static void ResetLogin();
 

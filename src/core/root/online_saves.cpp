@@ -11,7 +11,8 @@
 #include "interact/action4.h"
 #include "net/protocol/base_records.h"
 #include "net/protocol/instance_records.h"
-#include "net/protocol/ws_enum.h"
+#include "net/protocol/service_messages.h"
+#include "net/request.h"
 #include "persons/rules/manage_person.h"
 #include "progression/xiu_lian_manage.h"
 #include "ui/chat_window.h"
@@ -63,10 +64,5 @@ void ManageSave::UpLoad() {
     report->jq_sd = LoadData4CompressString("qox_save01");
   }
   report->setting = G_Fun::getObToJosn(MS::ManageSetting::GI().withoutAccounts());
-  Manage::PostWS_Data(report, WS_Enum::WS_ReportError, &ManageSave::WS_ReportError);
-}
-
-void ManageSave::WS_ReportError(const Text& d) {
-  const auto reply = G_Fun::getObFromJosn<WS_NormalRC>(d);
-  Loom::QueueOnMainThread([reply] { showToast(reply->isSuc ? Text("上传成功。") : reply->tips); });
+  request(kReportError, *report, [] { showToast("上传成功。"); });
 }

@@ -2,8 +2,6 @@
 
 #include "battle/rules/battle_role_data.h"
 #include "battle/rules/calculate.h"
-#include "core/json.h"
-#include "core/loom.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
@@ -13,8 +11,8 @@
 #include "data/manage_setting.h"
 #include "data/xing_ge_data.h"
 #include "interact/character_manage.h"
-#include "net/manage_ws4_normal.h"
 #include "net/protocol/growth_messages.h"
+#include "net/request.h"
 #include "persons/dw_ma.h"
 #include "persons/rules/manage_person.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
@@ -236,18 +234,9 @@ void StateMenuManage::SWD_ClickCB(const Text& n, Label* label) {
 }
 
 void StateMenuManage::SWD_CB(const Text& d) {
-  Ptr<WS_FreeChangeCH_C> request = New;
-  request->s = d;
-  Manage::PostWS_Data(request, WS_Enum::WS_FreeChangeCH,
-                      [self = Ref<StateMenuManage>(this)](const Text& reply) {
-                        if (self) self->WS_FreeChangeCH_RC(reply);
-                      });
-}
-
-void StateMenuManage::WS_FreeChangeCH_RC(const Text& d) {
-  const auto reply = G_Fun::getObFromJosn<WS_NormalRC>(d);
-  if (!ManageWS4Normal::ShowNormalRC(*reply)) return;
-  Loom::QueueOnMainThread([self = Ref<StateMenuManage>(this)] {
+  WS_FreeChangeCH_C ask;
+  ask.s = d;
+  request(kFreeChangeCH, ask, [self = Ref(this)] {
     showToast("切换成功");
     if (self) self->flushName();
     if (Ref<SimpleSelWin> list = SimpleSelWin::getTop()) list->Remove();

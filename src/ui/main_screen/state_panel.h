@@ -60,7 +60,6 @@ class StateMenuManage : public Component {
   void ChangeCH_CB();
   void SWD_ClickCB(const Text& n, Label* label);
   void SWD_CB(const Text& d);
-  void WS_FreeChangeCH_RC(const Text& d);
   void OtherSkillCB();
 
   List<Ref<Object>> ListMenuGo = New;
