@@ -1,6 +1,8 @@
 #include "activities/li_lian_ma.h"
 
+#include "core/not_built.h"
 #include "core/root/manage.h"
+#include "net/protocol/abode_messages.h"
 #include "net/protocol/node_messages.h"
 #include "net/request.h"
 #include "world/grub_manage.h"
@@ -16,4 +18,8 @@ void LiLianMa::Grub(const Text& s, const Text& id) {
     digging->ShowDuanS(reply.is_d);
     digging->ShowExplainByID(reply.e_id);
   });
+}
+
+void LiLianMa::WS_SLM_GetDF_Info() {
+  request(kSLM_GetDF_Res, [] { notBuilt("income report of the cave abode"); });
 }

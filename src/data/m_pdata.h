@@ -139,6 +139,8 @@ class M_PData : public BaseData {
   // Equips an art. Its kind decides the slot, unless `ForceIdx` insists on `idx`.
   void learnNewWG(bool isWG, const Text& name, int idx, bool isFlushW, bool isAddBag, int lv,
                   bool ForceIdx);
+  // Gives a person who knows no art the three that every player begins with.
+  void learnFirstArts();
   // Takes an outer art out of its slot.
   void putDownWG(PDWuGongData& art);
   // Sets up the arts that the slot texts name.

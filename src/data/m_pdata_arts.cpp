@@ -108,6 +108,22 @@ void M_PData::putDownWG(PDWuGongData& art) {
   art.idx = -1;
 }
 
+void M_PData::learnFirstArts() {
+  for (const auto& [kind, arts] : getDicPD_BagWG()) {
+    if (!arts.empty()) return;
+  }
+  struct First {
+    const char *kind, *name;
+    bool isWG;
+  };
+  const First arts[] = {
+      {"武技", "普攻", true}, {"内功", "基础内功", false}, {"心法", "基础心法", false}};
+  for (const First& art : arts) AddWuGong4Bag(art.kind, art.name, 1);
+  for (const First& art : arts) {
+    learnNewWG(art.isWG, art.name, 0, false, false, 1, false);
+  }
+}
+
 void M_PData::initWG() {
   if (m_bIsPlayer) {
     if (!m_sZhuNeiG) learnNewWG(false, "基础内功", 0, false, false, 1, false);

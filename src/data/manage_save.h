@@ -110,7 +110,6 @@ class ManageSave : public Counted {
   Dic<Text, Text> dicPD4ShiLi = New;
 
  private:
-  void addFirstArts();
   void addFactions();
   void LoadMoney(bool isNewGame);
   void LoadLiChang();

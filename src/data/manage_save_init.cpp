@@ -12,7 +12,7 @@
 void ManageSave::init() {
   bool isNewGame = !SD->m_oPlayer;
   SD->m_oPlayer = ManagePerson::GI()->m_oPlayerPD;
-  addFirstArts();
+  SD->m_oPlayer->learnFirstArts();
   if (Session::isStory()) addFactions();
   dicPD4ShiLi.clear();
   for (const auto& [name, faction] : SD->m_dicShiLiD) {
@@ -32,23 +32,6 @@ void ManageSave::init() {
   }
   LoadMoney(isNewGame);
   LoadLiChang();
-}
-
-void ManageSave::addFirstArts() {
-  const Ptr<M_PData>& player = SD->m_oPlayer;
-  for (const auto& [kind, arts] : player->getDicPD_BagWG()) {
-    if (!arts.empty()) return;
-  }
-  struct First {
-    const char *kind, *name;
-    bool isWG;
-  };
-  const First arts[] = {
-      {"武技", "普攻", true}, {"内功", "基础内功", false}, {"心法", "基础心法", false}};
-  for (const First& art : arts) player->AddWuGong4Bag(art.kind, art.name, 1);
-  for (const First& art : arts) {
-    player->learnNewWG(art.isWG, art.name, 0, false, false, 1, false);
-  }
 }
 
 void ManageSave::addFactions() {

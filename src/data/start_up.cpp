@@ -17,6 +17,7 @@
 #include "data/tou_xiang_d.h"
 #include "data/update_log.h"
 #include "data/xing_ge_data.h"
+#include "net/protocol/sever_info.h"
 #include "persons/rules/manage_person.h"
 #include "progression/rules/tian_fu_data.h"
 #include "progression/rules/wu_xing_data.h"
@@ -79,7 +80,7 @@ constexpr Step kTables[] = {
     {"ZM_NPC_Ma::OnStart", nullptr},
     {"DayEventData::Start", [] { DayEventData::GI()->Start(); }},
     {"F_HuanJing::Init", nullptr},
-    {"SeverInfo::Init", nullptr},
+    {"SeverInfo::Init", [] { SeverInfo::GI().Init(); }},
     {"MoreGame::init", [] { MoreGame::GI()->init(); }},
     {"LJ_Gen::init", nullptr},
     {"LeiChongData::Init", nullptr},

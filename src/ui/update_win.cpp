@@ -15,11 +15,9 @@ const bool updateWinKnown =
                     [](const List<Text>& words) {
                       ShowUpdate(nullptr, words.empty() ? Text("") : words[0]);
                     }) &&
-    BtnC::addAction("更新日志关闭",
-                    [](BtnC&) {
-                      if (UpdateWin::GI()) UpdateWin::GI()->Remove();
-                    }) &&
-    BtnC::addAction("更新日志", [](BtnC&) { ShowUpdate(nullptr, ""); });
+    BtnC::addAction("更新日志关闭", [](BtnC&) {
+      if (UpdateWin::GI()) UpdateWin::GI()->Remove();
+    });
 
 }  // namespace
 

@@ -12,5 +12,7 @@ class F_HuanJing {
 class HuanJingMa {
  public:
   static bool isInHJ() { return Session::isStory() && Session::m_uChapterPart > 40; }
+  // Reads the table; every load of a save does.
+  static void Init() { notBuilt("table of the story's illusion parts (HuanJingData)"); }
   static void Enter() { notBuilt("illusion parts of the story (HuanJingMa)"); }
 };

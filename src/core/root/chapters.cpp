@@ -1,4 +1,5 @@
 // Chapters, their parts and the two screens.
+#include "activities/li_lian_ma.h"
 #include "base/log.h"
 #include "battle/manager_battle.h"
 #include "battle/player_control.h"
@@ -20,7 +21,8 @@
 #include "world/rules/fu_ben.h"
 
 namespace {
-constexpr float kAway = -20000;  // far out of view
+constexpr float kAway = -20000;             // far out of view
+constexpr const char* kCaveAbode = "1002";  // its instance
 
 void moveX(const Ref<Object>& screen, float x) {
   if (screen) screen->setX(x);
@@ -62,7 +64,9 @@ void Manage::UpdateExplore(const Ptr<PlayerMoveC>& move, bool isReset) {
 
 void Manage::AutoEnterFB(const Ptr<WS_SaveFB_C>& fb_c, bool isFlushTop, bool isRemoveWin) {
   m_oFB_C = fb_c;
-  notBuilt("places and persons that a server makes for an instance");
+  if (fb_c->hjD) notBuilt("places and persons of the illusion realm (F_HJ_Pos::toPosD)");
+  for (const auto& [id, map] : fb_c->gen_dic_map) LiLianMa::AddToGenMap(id, map);
+  if (fb_c->mca) LiLianMa::AddToMCA(fb_c->mca, fb_c->nowFB);
   if (isRemoveWin) RemoveSubWin();
   // Without a cell of its own the player enters where the instance begins.
   auto move = make<PlayerMoveC>(0, fb_c->x, fb_c->y);
@@ -85,6 +89,7 @@ void Manage::AutoEnterFB(const Ptr<WS_SaveFB_C>& fb_c, bool isFlushTop, bool isR
   Ref<StateTopMa> top = StateTopMa::GI();
   if (isFlushTop && top) top->Show(false);
   RunPosTo(fb_c->dicFB_Run, false);
+  if (fb_c->nowFB == kCaveAbode) LiLianMa::WS_SLM_GetDF_Info();
 }
 
 void Manage::RunPosTo(const Dic<Text, bool>& dicRun, bool isClear) {

@@ -13,6 +13,7 @@
 #include "interact/action4.h"
 #include "interact/character_win.h"
 #include "net/login/loading.h"
+#include "net/login/login4_user_name.h"
 #include "net/login/start_menu.h"
 #include "net/protocol/frames.h"
 #include "net/socket/ws_run.h"
@@ -46,7 +47,7 @@ void Manage::ConnectIP(int port, std::function<void()> a) {
   run.Start();
 }
 
-void Manage::ConnectedWS() { notBuilt("showing the ticket (Login4UserName::WS_Login4Verify)"); }
+void Manage::ConnectedWS() { Login4UserName::WS_Login4Verify(); }
 
 void Manage::CloseWS() {
   if (!isStory()) ShowReLogin();
@@ -96,6 +97,8 @@ void Manage::BackLoading() {
   hideBattleWin();
   StartMenu::isReLogin = true;
   ManageSave::GI()->m_bIsLoadData = false;
+  ManageSave::GI()->SD_Back4FB = nullptr;
+  isBacking = isToFS_SD = false;
   Scene::GI().load(KV::GI().isEditMode ? "Edit" : "Load");
 }
 
@@ -109,6 +112,7 @@ bool Manage::onBack() {
 void Manage::ClickStart() {
   showExploreWin();
   notBuilt("XXYD_UI_Ma::StartCheck");
+  if (KV::GI().isAutoOpenChat) notBuilt("ShowChatWin");
   Loom::QueueOnMainThread([] {
     if (MS::ManageSetting::GI().GetInt("MusicUnOpen") == 0) SetMusic(true);
   });

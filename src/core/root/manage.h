@@ -12,6 +12,7 @@ struct F_BaseC;
 struct FreeSpecialRes;
 struct MB_RecData;
 struct PlayerMoveC;
+struct WS_GetFreeSaveDataRC;
 struct WS_SaveFB_C;
 
 // The root component of the main scene. It starts every manager in its order, knows where the
@@ -20,6 +21,8 @@ struct WS_SaveFB_C;
 //
 //   manage.cpp        start-up; the order of the managers is in data/start_up.cpp
 //   world_entry.cpp   from a saved game to a running one
+//   online_entry.cpp  the same for a save that the server sends
+//   ports.cpp         the end of a login, and the change of port
 //   day_cycle.cpp     the end of a day, and the next morning
 //   chapters.cpp      chapters, the maps of their parts, the two screens
 //   battles.cpp       how fights begin, and what follows them
@@ -57,6 +60,21 @@ class Manage : public NC_Parent, public Session {
   // Starts the story from a save slot; an empty name begins a new game.
   void WS_GetSD(const Text& n);
   void WS_GetSD_Fun(const Text& d);
+  // Enters the upper world with the ancestor's save text `d`, unless a game is loaded. `fb_c` is
+  // the trial to be resumed; `isInitSD` says that the save was just made.
+  void WS_GetFreeSaveDataFun4_FS(const Text& d, const Ptr<WS_SaveFB_C>& fb_c, bool isUpdateWorld,
+                                 bool isInitSD);
+  // Enters the descendant's world; the second also closes the start screen and the list of worlds.
+  bool WS_GetFreeSaveDataFun(const WS_GetFreeSaveDataRC& reply);
+  void WS_GetFreeSaveDataFun2(const WS_GetFreeSaveDataRC& reply);
+  // The server has accepted the ticket: asks for the save that belongs to this port.
+  static void loginEnd();
+  // Changes to the other-world server, as the ancestor (`isToFS`) or as the descendant.
+  static void ChangePortPre(bool isToFS);
+  static void WS_GetFreeSD();
+  // Returns from there to the chosen region.
+  static void BackPort();
+  static inline bool isBacking = false;  // that return is under way
   // Starts the day of the game that was loaded.
   void loadEnd();
   // Clears the previous game's state before another save is loaded. Callable on any thread.
@@ -148,6 +166,7 @@ class Manage : public NC_Parent, public Session {
   void runBattleResult(bool isLeftWin);
   void hideBattleWin();
   void buildMap();
+  void awaitBaseData();
   void CheckAD();
   int addT = 0;
   // On the way back to the loading scene no further dialog opens.

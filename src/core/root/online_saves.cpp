@@ -2,7 +2,6 @@
 // story that went wrong.
 #include "core/json.h"
 #include "core/loom.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "core/tools.h"
@@ -54,7 +53,9 @@ void ManageSave::BackSD_FromFB() {
   SD = std::exchange(SD_Back4FB, nullptr);
   if (Ref<WorldMenu> menu = WorldMenu::GI()) menu->Hide();
   Manage::ResetData();
-  notBuilt("entering the online world with a save (WS_GetFreeSaveDataFun4_FS)");
+  if (Ref<Manage> root = Manage::GI()) {
+    root->WS_GetFreeSaveDataFun4_FS(G_Fun::getObToJosn(SD), nullptr, true, false);
+  }
 }
 
 void ManageSave::UpLoad() {

@@ -1,6 +1,8 @@
 // From a saved game to a running one.
+#include "activities/rules/illusion.h"
 #include "base/log.h"
 #include "core/json.h"
+#include "core/kv.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/root/test_maps.h"
@@ -11,6 +13,8 @@
 #include "persons/rules/manage_person.h"
 #include "progression/xiu_lian_manage.h"
 #include "trade/rules/buy_info_manage.h"
+#include "ui/click_guide.h"
+#include "ui/main_screen/top_bar.h"
 #include "ui/main_screen/world_menu.h"
 
 void Manage::WS_GetSD(const Text& n) {
@@ -37,18 +41,25 @@ void Manage::WS_GetSD_Fun(const Text& d) {
     if (saves.m_bIsLoadData) return;
     m_uNowChapter = 1;
     m_uChapterPart = 1;
+    HuanJingMa::Init();
     ManagePerson& persons = *ManagePerson::GI();
     persons.LoadDataByString(G_Fun::getObToJosn(saves.SD), reply->buyInfo, false);
     // A new game is a story from its first moment, not from its first write.
     saves.SD->sd_type = SaveDataE::JuQing;
     if (persons.m_oPlayerPD->getXingDongLi() <= 0) persons.m_oPlayerPD->setXDL(3);
+    notBuilt("the guide of the story (XXYD_UI_Ma)");
     UpdateChapter(false);
     loadEnd();
     if (Ref<WorldMenu> menu = WorldMenu::GI()) menu->Update4JuQing();
     saves.Save(false);
+    if (Ref<StateTopClick> status = StateTopClick::GI()) {
+      ClickGuide::offer(status->object(), XXYD_AddType::地图按钮, nullptr);
+    }
+    if (KV::GI().isEditMode) notBuilt("content editor (EM_Control::LoadEnd)");
   } catch (...) {
     logCaught("story entry");
     ResetData();  // so that another try can begin
+    m_uNowChapter = 100;
   }
 }
 

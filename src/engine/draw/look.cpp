@@ -119,6 +119,31 @@ const std::unordered_map<std::string_view, Shape>& shapes() {
          stroke(c, squareIn(r), {{0.2f, 0.2f}, {0.8f, 0.8f}}, w, p.tint);
          stroke(c, squareIn(r), {{0.2f, 0.8f}, {0.8f, 0.2f}}, w, p.tint);
        }},
+      {"睁眼",
+       [](Canvas& c, const Rect& r, const Paint& p) {
+         const Rect s = squareIn(r);
+         const float w = std::max(2.f, r.height / 14);
+         for (float lid : {0.24f, -0.24f}) {
+           stroke(c, s,
+                  {{0, 0.5f},
+                   {0.24f, 0.5f + 0.8f * lid},
+                   {0.5f, 0.5f + lid},
+                   {0.76f, 0.5f + 0.8f * lid},
+                   {1, 0.5f}},
+                  w, p.tint);
+         }
+         c.fillCircle(s.centre(), s.height / 7, p.tint);
+       }},
+      {"闭眼",
+       [](Canvas& c, const Rect& r, const Paint& p) {
+         const Rect s = squareIn(r);
+         const float w = std::max(2.f, r.height / 14);
+         stroke(c, s, {{0, 0.64f}, {0.24f, 0.46f}, {0.5f, 0.42f}, {0.76f, 0.46f}, {1, 0.64f}}, w,
+                p.tint);
+         stroke(c, s, {{0.24f, 0.46f}, {0.14f, 0.28f}}, w, p.tint);
+         stroke(c, s, {{0.5f, 0.42f}, {0.5f, 0.22f}}, w, p.tint);
+         stroke(c, s, {{0.76f, 0.46f}, {0.86f, 0.28f}}, w, p.tint);
+       }},
       {"check",
        [](Canvas& c, const Rect& r, const Paint& p) {
          float w = std::max(2.f, r.height / 8);

@@ -18,7 +18,7 @@ struct SpriteHint {
 //
 // Shapes: panel, panel_chosen, button, button_main, button_danger, button_chosen, tab, tab_on, row,
 // input, badge, divider, bar_back, bar, white, round, circle, ring, moon, glow, shade, arrow,
-// close, check.
+// close, check, 睁眼 and 闭眼 (an open and a closed eye).
 void drawSprite(Canvas&, std::string_view name, const Rect&, const Paint& = {},
                 const SpriteHint& = {});
 // Width and height of a sprite in its own size.

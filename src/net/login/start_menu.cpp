@@ -1,7 +1,7 @@
 #include "net/login/start_menu.h"
 
+#include "activities/room_ma.h"
 #include "core/kv.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "core/toast.h"
@@ -10,6 +10,9 @@
 #include "data/save_data.h"
 #include "engine/services.h"
 #include "engine/tween.h"
+#include "net/login/login4_user_name.h"
+#include "net/login/login_his.h"
+#include "net/socket/ws_run.h"
 #include "ui/main_screen/setting_ma.h"
 #include "ui/mini_win.h"
 #include "ui/ui_manage.h"
@@ -24,6 +27,22 @@ void enterGame() {
   if (Ref<Manage> root = Manage::GI()) root->ClickStart();
 }
 
+constexpr const char* kAutoLoginKey = "自动登录";
+
+const bool loginTagsKnown = BtnC::addAction("登录历史",
+                                            [](BtnC&) {
+                                              if (auto menu = StartMenu::GI())
+                                                menu->ShowHis(true, false);
+                                            }) &&
+                            BtnC::addAction("登录历史返回",
+                                            [](BtnC&) {
+                                              if (auto menu = StartMenu::GI())
+                                                menu->ShowHis(false, false);
+                                            }) &&
+                            BtnC::addAction("更新日志", [](BtnC&) {
+                              ShowUpdate(LoginHis::GI() ? LoginHis::GI()->object() : nullptr, "");
+                            });
+
 }  // namespace
 
 void StartMenu::onCreate() {
@@ -35,6 +54,7 @@ void StartMenu::onCreate() {
   m_oSetting->setCB([] { ShowSetting(); });
   m_oLog->setCB([this] { ShowUpdate(object(), ""); });
   m_oPlot->setActive(false);
+  bindLogin();
   m_oVersion->setText("版本 " + toText(Manage::getVersion()));
   if (isReLogin) return;
   int mode = MS::ManageSetting::GI().GetInt("StartMode");
@@ -42,30 +62,125 @@ void StartMenu::onCreate() {
   if (mode == 1) delay(0.01f, [this] { PreMulPlayerModeCB(); });
 }
 
-void StartMenu::SetShowPlot(bool showNick, bool) { m_oJuQingClick->SetShowPlot(showNick); }
+void StartMenu::bindLogin() {
+  Login4UserName& login = *m_oLoginUserClick;
+  login.m_oUserL = accountInput;
+  login.m_oPwdL = m_oPwdInput;
+  login.m_oParent = 登录框_P;
+  login.m_oLoginP = nicknamePanel;
+  login.m_oLogin = nicknameButton;
+  nicknameButton->m_oInput = nicknameInput;
+
+  m_oBackModeChoose->setCB([this] { BackModeChoose(); });
+  m_oShowPwd->setCB([this] { ShowPwd(); });
+  thirdLogin->setCB([this] { ShowThirdP(true); });
+  m_oThirdLoginBack->setCB([this] { ShowThirdP(false); });
+  m_oQQ_Login->setCB([this] { m_oLoginUserClick->Authorize4QQ(); });
+  m_oAppStoreLogin->setCB([this] { AppStoreLogin(); });
+  m_oAutoLogin->changed.add([this] { Check(); });
+  accountInput->submitted.add([this] { m_oPwdInput->setFocus(true); });
+  m_oPwdInput->submitted.add([this] { m_oLoginUserClick->OnClick(); });
+  nicknameInput->submitted.add([this] { nicknameButton->OnClick(); });
+}
+
+void StartMenu::SetShowPlot(bool showNick, bool isHaveFreeSD) {
+  m_oJuQingClick->SetShowPlot(showNick);
+  m_oLoginUserClick->SetShowPlot(showNick, isHaveFreeSD);
+}
 
 void StartMenu::JuQingClick() { m_oJuQingClick->Click(); }
 
 void StartMenu::PreMulPlayerModeCB() {
-  if (KV::GI().m_sURL.empty()) {
-    showToast("尚未设置服务器，暂时只能游玩剧情模式");
-    return;
-  }
+  if (m_oJuQingClick->click) return;
   if (platform::storedValue("isChooseMulPlay")) return MulPlayerModeCB();
-  if (Ref<UIManage> ui = UIManage::GI()) {
-    ui->ShowConfirmWin(
-        "多人模式需注册账号，操作也更为复杂，新玩家可以先游玩剧情模式，你还要继续游玩多人模式吗？",
-        [self = Ref<StartMenu>(this)] {
-          if (self) self->MulPlayerModeCB();
-        },
-        {.okCaption = "继续"});
-  }
+  UIManage::GI()->ShowConfirmWin(
+      "多人模式需注册账号，操作也更为复杂，新玩家可以先游玩剧情模式，你还要继续游玩多人模式吗？",
+      [self = Ref(this)] {
+        if (self) self->MulPlayerModeCB();
+      },
+      {.okCaption = "继续"});
 }
 
 void StartMenu::MulPlayerModeCB() {
   platform::storeValue("isChooseMulPlay", "1");
+  if (KV::GI().m_sURL.empty()) return showToast("尚未设置服务器，暂时只能游玩剧情模式");
+  setIsPreModeShow(false);
+  const bool isWanted = MS::ManageSetting::GI().GetInt(kAutoLoginKey) == 1;
+  m_oAutoLogin->setValue(isWanted);
+  isAutoLogin4Save = isWanted && !isReLogin && !KV::GI().isAutoLogin;
   isReLogin = false;
-  notBuiltTap("account login");
+  if (isAutoLogin4Save) m_oLoginUserClick->OnClick();
+}
+
+void StartMenu::setIsPreModeShow(bool b) {
+  剧情或多人P->setActive(b);
+  登录框_P->setActive(!b);
+}
+
+void StartMenu::ShowThirdP(bool b) {
+  m_oThirdLoginP->setActive(b);
+  m_oInputP->setActive(!b);
+  m_oNormalLoginP->setActive(!b);
+}
+
+void StartMenu::AppStoreLogin() {
+  if (!outsideLogin().available()) return showToast("该功能暂未开放");
+  outsideLogin().login("Apple", [login = m_oLoginUserClick](const Text& uid) {
+    if (login && uid) login->AuthorizeAppStore(uid);
+  });
+}
+
+void StartMenu::ShowPwd() {
+  m_oPwdInput->secret = !m_oPwdInput->secret;
+  m_oPwdInput->setValue(Text(m_oPwdInput->value()));
+  m_oShowPwd->object()->find("lid")->need<Sprite>().setSprite(m_oPwdInput->secret ? "闭眼"
+                                                                                  : "睁眼");
+}
+
+void StartMenu::Check() {
+  if (m_oAutoLogin->value) showToast("默认自动登录最后一次登录的账号和大区");
+  MS::ManageSetting::GI().SetInt(kAutoLoginKey, m_oAutoLogin->value);
+}
+
+void StartMenu::ShowHis(bool b, bool isSever) {
+  if (b && !isSever && MS::ManageSetting::GI().getUserHis().empty()) {
+    return showToast("并没有登录记录");
+  }
+  剧情或多人P->setActive(false);
+  nicknamePanel->setActive(false);
+  登录框_P->setActive(!b);
+  // A login can be answered while the accounts are listed.
+  if (!b || (m_oHisClone && m_oHisClone->need<LoginHis>().isChooseSever != isSever)) RemoveHis();
+  if (!b || m_oHisClone) return;
+  m_oHisClone = Object::copy(m_oHis, m_oP.get());
+  m_oHisClone->need<LoginHis>().init(isSever);
+}
+
+void StartMenu::RemoveHis() {
+  if (m_oHisClone) m_oHisClone->destroy();
+}
+
+void StartMenu::ShowBtns(bool b) {
+  剧情或多人P->setActive(b);
+  m_oPreMulPlayerMode->object()->setActive(!b);
+  m_oFreeGo->object()->setActive(b);
+}
+
+void StartMenu::SetVisible(bool isShow) { object()->setX(isShow ? 0 : 10000); }
+
+// Leads one panel back.
+bool StartMenu::onBack() {
+  if (m_oHisClone || nicknamePanel->active()) ShowHis(false, false);
+  else if (m_oThirdLoginP->activeInTree()) ShowThirdP(false);
+  else if (登录框_P->active()) BackModeChoose();
+  else return false;
+  return true;
+}
+
+void FreeModeC::onClick() {
+  if (!isClick) return;
+  StartMenu::GI()->SetVisible(false);
+  ShowCreateRoomWin(RoomMa::kUpperWorld);
 }
 
 void StartClick::onStart() {
@@ -94,11 +209,16 @@ void StartClick::ClickStart() {
   Ref<Manage> root = Manage::GI();
   if (click || !root) return;
   click = true;
+  // After a login the server's pushes would change the story's save.
+  WS_Run::GI().ReConnect();
   Manage::m_sID = "0";
   Manage::isShowBanner = false;
   Manage::m_sNickName = "秦天";
   root->WS_GetSD(m_oSD_Name);
-  if (ManageSave::GI()->m_bIsLoadData) return Next();
+  if (ManageSave::GI()->m_bIsLoadData) {
+    if (Ref<StartMenu> menu = StartMenu::GI()) menu->m_oFreeGo->SetClick(false);
+    return Next();
+  }
   // The player may try again, or another save.
   click = false;
   showToast("存档读取失败，请重试");

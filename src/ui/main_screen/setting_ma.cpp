@@ -11,6 +11,7 @@
 #include "data/manage_setting.h"
 #include "engine/services.h"
 #include "net/login/start_menu.h"
+#include "net/protocol/sever_info.h"
 #include "promo/rules/more_game.h"
 #include "ui/simple_sel_win.h"
 #include "ui/ui_manage.h"
@@ -32,7 +33,9 @@ void show(const Ref<Object>& thing, bool on) {
 }  // namespace
 
 void SettingMa::onStart() {
-  const Text group = Manage::getQ_Qun(), groupPage = deployment("group_page");
+  const SeverInfo::Region region = SeverInfo::GI().getNowD();
+  const Text group = region && region->Q_Qun ? region->Q_Qun : Manage::getQ_Qun();
+  const Text groupPage = deployment("group_page");
   m_oQunL->setText(group ? "官方Q群:" + group : Text(""));
   m_oFastBattle->setCB([this] { FastBattleCB(); });
   m_oStartMode->setCB([this] { StartModeCB(); });

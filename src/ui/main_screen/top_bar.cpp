@@ -4,12 +4,13 @@
 
 #include "battle/rules/battle_role_data.h"
 #include "battle/rules/calculate.h"
-#include "core/not_built.h"
+#include "core/kv.h"
 #include "core/numerals.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "core/toast.h"
 #include "engine/tween.h"
+#include "net/protocol/sever_info.h"
 #include "persons/rules/manage_person.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
 #include "ui/chat_window.h"
@@ -110,7 +111,10 @@ void StateTopClick::onStart() {
 }
 
 void StateTopClick::onClick() {
-  if (!Manage::isStory()) notBuilt("no status panel in the void between worlds (isRank_YJ)");
+  const KV& kv = KV::GI();
+  if (SeverInfo::GI().isRank_YJ() && !kv.isTest && !kv.isTmpTest) {
+    return showToast("位于虚空之中，无法查看状态");
+  }
   if (Ref<CStateManage> panel = CStateManage::GI()) panel->Show();
 }
 

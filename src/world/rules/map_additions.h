@@ -10,6 +10,9 @@ struct SentMaps {
   }
   // The interactions that the server has sent for an instance.
   static Ptr<MC_Action_D> getSeverMCA(const Text& fb_id) { return dicSeverMCA.get(fb_id); }
+  static void AddToMCA(const Ptr<MC_Action_D>& mca, const Text& fb_id) {
+    dicSeverMCA.set(fb_id, mca);
+  }
   static inline Dic<Text, Ptr<GenMapSaveGo>> dicGenMap = New;
   static inline Dic<Text, Ptr<MC_Action_D>> dicSeverMCA = New;
 };

@@ -1,0 +1,138 @@
+#include "activities/room_ma.h"
+
+#include "base/number.h"
+#include "battle/rules/battle_role_data.h"
+#include "battle/rules/calculate.h"
+#include "community/wo_fang_win.h"
+#include "core/json.h"
+#include "core/kv.h"
+#include "core/not_built.h"
+#include "core/root/manage.h"
+#include "core/toast.h"
+#include "data/manage_setting.h"
+#include "net/login/login4_user_name.h"
+#include "net/login/start_menu.h"
+#include "net/protocol/entry_messages.h"
+#include "net/request.h"
+#include "persons/rules/manage_person.h"
+#include "ui/windows.h"
+#include "world/explore_manage.h"
+
+namespace {
+
+// A refused or unanswered request brings the start screen back.
+template <class Ask, class Reply>
+RequestOptions<Ask, Reply> backOnFailure(Message<Ask, Reply>, RoomMa* window) {
+  return {.owner = window,
+          .refused = [window](const Reply&) { window->Back(); },
+          .unanswered = [window] { window->Back(); }};
+}
+
+void enterUpperWorld(const Text& save, const Ptr<WS_SaveFB_C>& fb_c, bool isNew) {
+  if (Ref<StartMenu> menu = StartMenu::GI()) menu->Remove();
+  Manage::GI()->WS_GetFreeSaveDataFun4_FS(save, fb_c, true, isNew);
+}
+
+}  // namespace
+
+void RoomMa::OnStart(int mode) {
+  m_oRoomMa = this;
+  xianZuUI->object()->setActive(false);
+  if (mode == kUpperWorld) object()->setActive(false);
+  SelMode(mode);
+}
+
+void RoomMa::SelMode(int m) {
+  MS::ManageSetting::GI().SetInt("RoomLastType", m);
+  if (m != kUpperWorld) {
+    notBuiltTap("list of the descendants' worlds (WS_GetRoomList)");
+    return Back();
+  }
+  WS_FreeFS_GetPD_C ask;
+  ask.isYK = r_type == 0;
+  request(
+      kFreeFS_GetPD, ask, [this](const auto& reply) { showAncestor(reply); },
+      backOnFailure(kFreeFS_GetPD, this));
+}
+
+void RoomMa::showAncestor(const WS_FreeFS_GetPD_RC& reply) {
+  if (reply.m_oN_C) Login4UserName::setVC(reply.m_oN_C);
+  m_uCurMode = kUpperWorld;
+  // Asked first: the load clears the switches of a reconnect.
+  const bool showsHint = MS::ManageSetting::GI().GetInt("StartMode") == 0 && !KV::GI().isAutoLogin;
+  if (reply.sd.empty()) {
+    xianZuUI->SetPlayerD(ManagePerson::GI()->getLoadPlayerPD());
+  } else {
+    Manage::m_oRunRecData = reply.rec_data;
+    xianZuUI->SetD(G_Fun::getObFromJosn<SaveData>(reply.sd), reply.fb_c);
+  }
+  if (showsHint) showToast("设置中可选择默认进入多人模式");
+}
+
+void RoomMa::Back() {
+  Remove();
+  if (Ref<StartMenu> menu = StartMenu::GI()) menu->SetVisible(true);
+}
+
+void RoomMa::RemoveSave() {
+  const Text prefix = "Chat_" + Manage::m_sID + "_Room_YueKa_Son_";
+  for (const char* channel : {"SystemE", "World", "ZhengYi", "XieE", "JiaZu"}) {
+    MS::ManageSetting::GI().DeleteKey(prefix + channel);
+  }
+}
+
+void Room_XianZuMa::SetPlayerD(const Ptr<M_PData>& _data) {
+  Ptr<SaveData> fresh = New;
+  fresh->m_oPlayer = _data;
+  SetD(fresh, nullptr);
+}
+
+void Room_XianZuMa::SetD(const Ptr<SaveData>& _sd, const Ptr<WS_SaveFB_C>& _fb_c) {
+  sd = _sd;
+  fb_c = _fb_c;
+  object()->setActive(true);
+  flush(sd->m_oPlayer);
+  StartGame();
+}
+
+void Room_XianZuMa::flush(const Ptr<M_PData>& p) {
+  auto show = [](const Ref<Label>& caption, const Text& value) {
+    caption->object()->find("V")->need<Label>().setText(value);
+  };
+  const auto fighter = Calculate::getBRD_ByPData(p, false);
+  show(m_oNameL, Manage::m_sNickName);
+  show(m_oHP_L, format("{0}/{0}", fighter->hp));
+  show(m_oMP_L, format("{0}/{0}", fighter->mp));
+  show(m_oBodyL, toText(toInt(p->m_uBodyExp)));
+  show(m_oXiuZhenL, toText(toInt(p->m_uXiuZhenExp)));
+  show(m_oBodyZZ_L, toText(p->m_uB_ZhiZi));
+  show(m_oXiuZhenZZ_L, toText(p->m_uX_ZhiZi));
+  show(m_oMeiLiL, toText(p->GetMeiLi()));
+  show(m_oLingShiL, toText(p->getGoodsNum("灵石")));
+  show(m_oLianDanL, toText(p->m_oLS->ld_zz));
+  show(m_oLianQiL, toText(p->m_oLS->lq_zz));
+}
+
+void Room_XianZuMa::StartGame() {
+  if (sd->m_dicShiLiD.empty()) return ok();
+  enterUpperWorld(G_Fun::getObToJosn(sd), fb_c, false);
+}
+
+void Room_XianZuMa::ok() {
+  Ref<RoomMa> window = RoomMa::GI();
+  WS_FreeFS_InitPD_C ask;
+  ask.isYK = window->IsYueKa();
+  request(
+      kFreeFS_InitPD, ask,
+      [fb_c = fb_c](const WS_FreeFS_InitPD_RC& reply) {
+        enterUpperWorld(reply.sd, fb_c, true);
+        ExploreManage::GI()->goToPos({0, 1}, {.isCheckStop = true});
+        OpenHome();
+      },
+      backOnFailure(kFreeFS_InitPD, window.get()));
+}
+
+RoomMa* ShowCreateRoomWin(int mode) {
+  if (Ref<RoomMa> open = RoomMa::GI()) open->Remove();
+  return openWindow<RoomMa>({.file = "activities/room"}, [&](RoomMa& w) { w.OnStart(mode); });
+}

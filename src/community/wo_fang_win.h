@@ -1,0 +1,80 @@
+#pragma once
+#include "ui/btn_c.h"
+#include "ui/top_win_base.h"
+
+class WoFangTaskOne;
+struct WoShiBaseRC;
+struct WS_TA_GetRC;
+struct WS_TA_WoShiBaseRC;
+
+// The home screen of the online world: the player's room. It shows one of its panels above a log of
+// its own. It lies in the exploration screen, below the top bar, so that popups and the status
+// panel open above it.
+class WoFangWin : public TopWinBase {
+ public:
+  // None while the player isn't in his room.
+  static Ref<WoFangWin> GI() { return m_sWoFangWin; }
+
+  void Init(const WS_TA_WoShiBaseRC& rc);
+  // Shows one panel and hides the others.
+  void ShowP(Object* go);
+  void SetShow(bool b) { object()->setActive(b); }
+  // Shows the player's present values.
+  void FlushPlayer();
+  // Adds a line to the room's log: one that has its colours, or a plain one.
+  void AddText(const Text& s);
+  void log(const Text& line);
+
+  // The buttons: the tasks, back from a panel, and out to the map.
+  void Task();
+  void TaskBack();
+  void Out();
+
+  // The idle task `s` was done: the name line and all rows follow.
+  void EndTask(const Text& s);
+  void flushTaskName4AutoFB();
+  // The automatic training begins a new cycle.
+  void completeAutoTask();
+  // Takes a newer home state; `nowT` is the server's time, or 0 when the reply had none.
+  void FlushWoShiBaseD(const Ptr<WoShiBaseRC>& d, int nowT);
+  Ptr<WoShiBaseRC> getWoShiBaseRC() const;
+  const Ptr<WS_TA_WoShiBaseRC>& getRC() const { return m_oRC; }
+  // The server's time now: that of the stored reply plus the seconds since it came.
+  int serverNow() const;
+
+  Ref<BtnC> m_oOutC, m_oTaskC, m_oLiLianC, m_oZM_C;
+  Ref<TextList> m_oTexList;
+  Ref<Sprite> seal;
+  Ref<Label> m_oName, m_oTaskName;
+  // Captions with their value in the child "V"; the first two have their bar in the child "BG".
+  Ref<Label> m_oHp, m_oMp, m_oLianTi, m_oXiuZhen, m_oT_LianTi, m_oT_XiuZhen, m_oB_ZZ_L, m_oX_ZZ_L;
+  Ref<Object> m_oStateP, m_oTaskP;
+  List<Ref<Object>> listP = New;  // all panels
+  Ref<Object> m_oTaskSV;          // the parent of the task rows
+  Ptr<Template> m_oTaskOne;
+
+  bool onBack() override;
+  COMPONENT_OF(WoFangWin, TopWinBase, m_oOutC, m_oTaskC, m_oLiLianC, m_oZM_C, m_oTexList, seal,
+               m_oName, m_oTaskName, m_oHp, m_oMp, m_oLianTi, m_oXiuZhen, m_oT_LianTi, m_oT_XiuZhen,
+               m_oB_ZZ_L, m_oX_ZZ_L, m_oStateP, m_oTaskP, listP, m_oTaskSV, m_oTaskOne)
+
+  // Closes the window and gives the top bar its own buttons back.
+  void Remove() override;
+
+ private:
+  void resetTask(const WS_TA_GetRC& rc);
+  WoFangTaskOne& addTaskRow();
+
+  Ptr<WS_TA_WoShiBaseRC> m_oRC;
+  int replyTime_ = 0;  // this device's clock when `m_oRC->nowT` came
+  List<Ref<WoFangTaskOne>> listTaskOne = New;
+  Ref<WoFangTaskOne> m_oAutoOne;
+  float hpW = 0, mpW = 0;  // full widths of the bars
+  Text m_sPlace;           // the place name to be restored
+  static inline Ref<WoFangWin> m_sWoFangWin;
+};
+
+// Asks the server for the player's home state, and shows the home screen with it.
+void OpenHome();
+// Does nothing while the home screen is open.
+void ShowWoFangGo(const WS_TA_WoShiBaseRC& rc);

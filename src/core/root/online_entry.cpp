@@ -1,0 +1,135 @@
+// From a save that the server has sent to a running game.
+#include "activities/li_lian_ma.h"
+#include "activities/room_ma.h"
+#include "activities/rules/illusion.h"
+#include "core/json.h"
+#include "core/kv.h"
+#include "core/not_built.h"
+#include "core/root/manage.h"
+#include "core/time_manage.h"
+#include "data/manage_save.h"
+#include "data/manage_setting.h"
+#include "net/login/start_menu.h"
+#include "net/manage_ws4_normal.h"
+#include "net/protocol/entry_messages.h"
+#include "net/protocol/sever_info.h"
+#include "net/socket/ws_run.h"
+#include "persons/rules/manage_person.h"
+#include "ui/chat_window.h"
+#include "ui/main_screen/top_bar.h"
+#include "ui/main_screen/world_menu.h"
+#include "world/rules/player_move.h"
+
+namespace {
+
+constexpr int kOnlineChapter = 100;
+constexpr int kDescendantPart = 1, kUpperWorldPart = 4, kRankingPart = 1001;
+
+void loadOnlinePersons(const Text& save) {
+  if (Ref<StateTime> clock = StateTime::GI()) clock->SetType(1);
+  HuanJingMa::Init();
+  ManagePerson::GI()->LoadDataByString(save, "", false);
+}
+
+void closeRoomWindow() {
+  if (Ref<RoomMa> window = RoomMa::GI()) window->Remove();
+}
+
+// What a descendant's save says of the player and his world.
+void noteDescendant(const WS_GetFreeSaveDataRC& reply) {
+  if (reply.dicZY) Manage::dic_ZY = G_Fun::getObFromJosn<Dic<Text, int>>(reply.dicZY);
+  const Ptr<SaveData> save = G_Fun::getObFromJosn<SaveData>(reply.sd);
+  Manage::m_sNickName = save->m_oPlayer->getName();
+  Manage::m_oFreeResD = reply.resD;
+  Manage::m_uZY = Manage::dic_ZY.get(toText(save->db_id));
+  Manage::m_oRunRecData = reply.rec_data;
+  Manage::m_sCityFreeS = reply.CityD;
+
+  auto& settings = MS::ManageSetting::GI();
+  const Text lastRoom = "LastRoom_" + Manage::m_sID;
+  if (!(settings.GetString(lastRoom) == toText(reply.r_id))) RoomMa::RemoveSave();
+  settings.SetInt(lastRoom, reply.r_id);
+}
+
+}  // namespace
+
+bool Manage::WS_GetFreeSaveDataFun(const WS_GetFreeSaveDataRC& reply) {
+  if (!ManageWS4Normal::ShowNormalRC(reply)) {
+    notBuilt("camp counts of the role creation (CreateRoleMa::ShowZY_Num)");
+    return false;
+  }
+  noteDescendant(reply);
+  if (!ManageSave::GI()->m_bIsLoadData) {
+    const KV& kv = KV::GI();
+    if (!kv.isChangetChapter) m_uNowChapter = kOnlineChapter;
+    m_uChapterPart = kv.isChangetChapter ? kv.m_uKVChapterPart : kDescendantPart;
+    if (reply.isGameOver) {
+      ChatWindow::addText(Colour{0, 1, 1, 1},
+                          "你游戏已经结束，最后一次战斗可以观看家族消息的回放。");
+    }
+    loadOnlinePersons(reply.sd);
+    UpdateChapter(false);
+    loadEnd();
+    awaitBaseData();
+  }
+  if (Ref<WorldMenu> menu = WorldMenu::GI()) menu->Updata4Free();
+  TimeManage::GI().SetTime4Free(reply.startTime, reply.now);
+  notBuilt("TIE ManageWS::WS_InitFlushSeverInfo()");
+  notBuilt("list of the dao-friends (ManageWS4DW::WS_FreeGetDWList)");
+  WS_Run::GI().PostListMsg();
+  if (reply.fb_c) AutoEnterFB(reply.fb_c, true, true);
+  if (m_uChapterPart == kDescendantPart) LiLianMa::WS_SLM_GetDF_Info();
+  return true;
+}
+
+void Manage::WS_GetFreeSaveDataFun2(const WS_GetFreeSaveDataRC& reply) {
+  WS_GetFreeSaveDataFun(reply);
+  if (Ref<StartMenu> menu = StartMenu::GI()) menu->Remove();
+  closeRoomWindow();
+}
+
+void Manage::WS_GetFreeSaveDataFun4_FS(const Text& d, const Ptr<WS_SaveFB_C>& fb_c,
+                                       bool isUpdateWorld, bool isInitSD) {
+  if (ManageSave::GI()->m_bIsLoadData) return;
+  const KV& kv = KV::GI();
+  if (!kv.isChangetChapter) {
+    m_uNowChapter = kOnlineChapter;
+    m_uChapterPart = kUpperWorldPart;
+  }
+  if (fb_c) FuBenD_Ma::GI()->setOneTagDic(fb_c->OneTagDic);
+  loadOnlinePersons(d);
+  const bool isRanking = SeverInfo::GI().isRank_YJ();
+  SetNowC_Part(make<PlayerMoveC>(isRanking ? kRankingPart : m_uChapterPart), true);
+  ChatWindow::addText(ChatWindow::getEnterPlaceS("新手提示：点击右下角地图即可移动角色。"));
+  closeRoomWindow();
+  loadEnd();
+  awaitBaseData();
+
+  notBuilt("TIE ManageWS::WS_FlushSeverInfo()");
+  notBuilt("TIE ManageWS::WS_FreeGetChatNum(true)");
+  notBuilt("TIE ManageWS::WS_FreeInitSD_End()");
+  if (Ref<WorldMenu> menu = WorldMenu::GI(); menu && isUpdateWorld) {
+    if (isRanking) menu->ShowList({"消息"});
+    else menu->Update4FS();
+  }
+  MS::ManageSetting::GI().DeleteKey("Chat_" + m_sID + "_FS_" + nameOf(ManageSave::getSDE()) +
+                                    "_World");
+  if (fb_c) AutoEnterFB(fb_c, true, true);
+
+  if (kv.isAutoEnterRoom) ChangePortPre(false);
+  ResetLogin();
+  if (kv.isEditMode) notBuilt("content editor (EM_Control::LoadEnd)");
+  if (!isInitSD && m_uChapterPart == kUpperWorldPart) LiLianMa::WS_SLM_GetDF_Info();
+}
+
+// The map comes into view with the reply to 406. Should that never come, the screen must not stay
+// blank.
+void Manage::awaitBaseData() {
+  cancel("base data");
+  delay(
+      4,
+      [this] {
+        if (!isShowBattle()) showExploreWin();
+      },
+      "base data");
+}
