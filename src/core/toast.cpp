@@ -1,13 +1,17 @@
 #include "core/toast.h"
 
 #include "base/log.h"
+#include "core/game_lock.h"
+#include "core/loom.h"
 
 namespace {
 std::function<void(const Text&)> shown;
 }
 
 void showToast(const Text& text) {
-  if (shown) {
+  if (!IsMainThread() && Loom::GI()) {
+    Loom::QueueOnMainThread([text] { showToast(text); });
+  } else if (shown) {
     shown(text);
   } else {
     logInfo("toast: " + text);

@@ -5,6 +5,7 @@
 
 #include "base/files.h"
 #include "base/platform.h"
+#include "core/toast.h"
 
 namespace fs = std::filesystem;
 
@@ -76,6 +77,19 @@ void reportTable(const Text& name) {
   if (!damaged.has(name)) damaged.add(name);
 }
 
+void reportRow(const Text& name, const Text& row, const Text& fault) {
+  logError(format("Load Error {0}, row {1}: {2}", name, row, fault));
+  if (!damaged.has(name)) damaged.add(name);
+}
+
 }  // namespace G_Fun
 
 List<Text> damagedTables() { return damaged; }
+
+void showDamageToasts() {
+  if (!damaged.empty()) showToast("部分数据文件已损坏，游戏内容可能不完整。");
+  for (const DamagedFile& file : takeDamagedFiles()) {
+    const Text what = file.path.has("/save/Setting") ? "设置文件" : "本机记录";
+    showToast(what + (file.isCopyKept ? "已损坏，已保留副本。" : "无法读取，本次改动不会保存。"));
+  }
+}

@@ -30,6 +30,8 @@ Text readFile(const Text& filePath, bool isAllowNull = false);
 Text tableText(const Text& name);
 // Logs the exception now being handled and adds the table to `damagedTables`.
 void reportTable(const Text& name);
+// The same for one row that can't be indexed and is skipped.
+void reportRow(const Text& name, const Text& row, const Text& fault);
 // Runs `load`, which reads and indexes tables. When it throws, the table read last is reported.
 void loadGuarded(const char* what, void (*load)());
 template <class T>
@@ -44,5 +46,8 @@ Ptr<T> loadTable(const Text& name) {
 
 }  // namespace G_Fun
 
+// Tells the player of damaged tables, and of the settings and other files that were found damaged
+// since the last call.
+void showDamageToasts();
 // The tables that couldn't be read since the program began, for telling the player.
 List<Text> damagedTables();

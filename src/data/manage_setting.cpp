@@ -44,7 +44,7 @@ Text pathOf(const Text& file) { return platform::dataFolder() + "/save/" + file 
 
 void write(const Text& file, const Dic<Text, Text>& map) {
   try {
-    writeWholeFile(pathOf(file), G_Fun::getObToJosn(map));
+    writeWholeFile(pathOf(file), G_Fun::getObToJosn(map), {.inBackground = true});
   } catch (...) {
     logCaught("settings not written");  // the next change writes everything again
   }
@@ -80,14 +80,15 @@ ManageSetting& ManageSetting::Start() {
 }
 
 Dic<Text, Text> ManageSetting::read(const Text& file) {
-  std::string bytes;
-  if (!readWholeFile(pathOf(file), bytes)) return New;
+  if (!fileExists(pathOf(file))) return New;
   try {
+    std::string bytes;
+    if (!readWholeFile(pathOf(file), bytes)) throw GameError("can't open " + pathOf(file).str());
     auto map = G_Fun::getObFromJosn<Dic<Text, Text>>(bytes, file);
     if (!map.isNone()) return map;
   } catch (...) {
     logCaught("settings can't be read");
-    keepDamagedFile(pathOf(file));
+    reportDamagedFile(pathOf(file));
   }
   return New;
 }

@@ -13,17 +13,23 @@
 #include "data/manage_explains.h"
 #include "persons/rules/manage_person.h"
 
+namespace {
+constexpr char kArtsTable[] = "/Battle/config_wugong.json";
+constexpr char kInnerArtValuesTable[] = "/Battle/config_ng_shuxing.json";
+}  // namespace
+
 Ptr<ManageWuGong> ManageWuGong::GI() {
   static Ptr<ManageWuGong> one = New;
   return one;
 }
 
 void ManageWuGong::onStart() {
-  oWuGongDataList = G_Fun::loadTable<wuGongDataList>("/Battle/config_wugong.json");
-  oNG_ShuXingDataList = G_Fun::loadTable<NG_ShuXingDataList>("/Battle/config_ng_shuxing.json");
+  oWuGongDataList = G_Fun::loadTable<wuGongDataList>(kArtsTable);
+  oNG_ShuXingDataList = G_Fun::loadTable<NG_ShuXingDataList>(kInnerArtValuesTable);
   for (const auto& [key, values] : oNG_ShuXingDataList->data) {
     float x = G_Fun::String2Float(key);
-    if (x != std::trunc(x)) oNG_ShuXingDataList->data_lv.add(toText(toInt(x)), values);
+    if (x == std::trunc(x) || oNG_ShuXingDataList->data_lv.tryAdd(toText(toInt(x)), values)) continue;
+    G_Fun::reportRow(kInnerArtValuesTable, key, "a second row of values per level");
   }
   index();
 }
@@ -33,6 +39,10 @@ void ManageWuGong::index() {
   Dic<Text, Ptr<BR_BaseAction>> rows = t.data;
   t.data = New;
   for (const auto& [key, row] : rows) {
+    if (!row || t.data.has(toText(row->fA_ID)) || t.name_data.has(row->m_sName)) {
+      G_Fun::reportRow(kArtsTable, key, row ? "the id or the name is taken: " + row->m_sName : Text("null"));
+      continue;
+    }
     Ptr<BR_BaseAction> art = row;
     art->dicType = key;
     art->init4New();

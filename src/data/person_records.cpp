@@ -13,7 +13,10 @@ bool readArtText(const Text& s, Text& name, int& lv) {
   name = parts[0];
   lv = 1;
   if (parts.count() < 2) return true;
-  if (G_Fun::readInt(parts[1], lv)) return true;
+  if (G_Fun::readInt(parts[1], lv)) {
+    lv = std::min(lv, PDWuGongData::kHighestLevel);
+    return true;
+  }
   logError("unreadable level of an art: " + s);
   return false;
 }

@@ -8,6 +8,8 @@
 
 // One martial art of a person.
 struct PDWuGongData : Record {
+  static constexpr int kHighestLevel = 999;  // far above the tables'; a file's levels are clamped
+
   PDWuGongData() = default;
   PDWuGongData(Text n, int lv, float id, int idx)
       : lsName(std::move(n)), lsLV(lv), idx(idx), id(id) {}

@@ -8,6 +8,9 @@
 #include "core/not_built.h"
 #include "core/time_manage.h"
 #include "core/toast.h"
+#include "core/repair.h"
+#include "core/session.h"
+#include <algorithm>
 
 namespace {
 
@@ -25,6 +28,42 @@ Ptr<SaveData> readGame(const Text& s, const Text& slot) {
   return sd;
 }
 
+constexpr int kLastYear = 9999, kHighestGoodsLevel = 999, kHighestCount = 1'000'000'000;
+
+// Throws unless the game has what every written save has.
+void checkPlayed(const SaveData& sd) {
+  if (!sd.m_oPlayer) throw GameError("the saved game has no player");
+  if (sd.m_uYear < 1 || sd.m_uYear > kLastYear || sd.m_uMonth < 1 || sd.m_uMonth > 12 ||
+      sd.m_uDay < 1 || sd.m_uDay > 30) {
+    throw GameError(
+        format("the saved game has the date {0}-{1}-{2}", sd.m_uYear, sd.m_uMonth, sd.m_uDay).str());
+  }
+}
+
+// Clamps the numbers of a record that the rules multiply or add to; true when one was changed.
+bool clampSavedNumbers(Record& record) {
+  bool isChanged = false;
+  const auto clamp = [&](int& number, int highest) {
+    isChanged |= number < 0 || number > highest;
+    number = std::clamp(number, 0, highest);
+  };
+  if (auto* art = dynamic_cast<PDWuGongData*>(&record)) {
+    clamp(art->lsLV, PDWuGongData::kHighestLevel);
+    clamp(art->exp, kHighestCount);
+  } else if (auto* goods = dynamic_cast<GoodsInfoData*>(&record)) {
+    clamp(goods->lv, kHighestGoodsLevel);
+  } else if (auto* game = dynamic_cast<SaveData*>(&record)) {
+    clamp(game->turn_day_end, kHighestCount);
+  }
+  return isChanged;
+}
+
+// The next day end would overwrite the file: keeps a copy, and tells the player what happened.
+void keepSlot(const Text& slot, const char* toastWhenKept) {
+  const bool isKept = keepDamagedFile(SaveData::path(slot));
+  showToast(isKept ? toastWhenKept : "存档无法读取或备份，原文件未作改动。");
+}
+
 void setCalendar(const SaveData& sd) {
   TimeManage::GI().SetTime(sd.m_uYear, sd.m_uMonth, sd.m_uDay);
 }
@@ -36,7 +75,7 @@ void SaveData::Save(bool b, const Text& fileName) {
   m_uYear = date.GetY();
   m_uMonth = date.GetM();
   m_uDay = date.GetD();
-  if (!b) return;
+  if (!b || !Session::isStory()) return;  // the server keeps the online world's saves
   sd_type = SaveDataE::JuQing;
   SaveToDisk4Compress(G_Fun::getObToJosn(*this, 1), fileName ? fileName : kAutoSlot);
   logInfo("Saved Game");
@@ -51,14 +90,18 @@ Ptr<SaveData> SaveData::Load(const Text& name) {
   }
   try {
     Ptr<SaveData> sd = readGame(LoadData4CompressString(slot), slot);
+    checkPlayed(*sd);
+    if (repairRecord(*sd, clampSavedNumbers) > 0) keepSlot(slot, "存档有损，已修复并保留副本。");
     setCalendar(*sd);
     return sd;
   } catch (...) {
-    // The end of the day will overwrite the file: keep what may still be saved of it.
-    keepDamagedFile(path(slot));
-    showToast("存档已损坏，已保留副本。");
+    keepSlot(slot, "存档已损坏，已保留副本。");
     return unreadable();
   }
+}
+
+bool SaveData::isSlotProtected(const Text& name) {
+  return isFileProtected(path(name ? name : kAutoSlot));
 }
 
 Ptr<SaveData> SaveData::LoadByString(const Text& s) {

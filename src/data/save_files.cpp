@@ -8,8 +8,17 @@
 #include "base/error.h"
 #include "base/files.h"
 #include "core/compress.h"
+#include "core/toast.h"
 
 namespace fs = std::filesystem;
+
+namespace {
+
+void writeSaveFile(const Text& path, std::string_view bytes) {
+  writeWholeFile(path, bytes, {.inBackground = true, .onLateFailure = [] { showToast("存档失败，请检查存储空间。"); }});
+}
+
+}  // namespace
 
 Text SaveFiles::m_sDataPath;
 
@@ -22,7 +31,7 @@ Text SaveFiles::path(const Text& name, const char* ending) {
 }
 
 void SaveFiles::SaveToDisk4Compress(const Text& s, const Text& name, bool isCompress) {
-  writeWholeFile(path(name), isCompress ? G_Fun::compressLZMA(s.str()) : s.str());
+  writeSaveFile(path(name), isCompress ? G_Fun::compressLZMA(s.str()) : s.str());
 }
 
 Text SaveFiles::LoadData4CompressString(const Text& name, bool isCompress) {
@@ -32,9 +41,11 @@ Text SaveFiles::LoadData4CompressString(const Text& name, bool isCompress) {
 }
 
 void SaveFiles::SaveToDisk4Stream(std::istream& s, const Text& name) {
-  writeWholeFile(path(name, ".bin"), std::string(std::istreambuf_iterator<char>(s), {}));
+  writeSaveFile(path(name, ".bin"), std::string(std::istreambuf_iterator<char>(s), {}));
 }
 
-bool SaveFiles::isFileExists(const Text& name) { return fs::exists(path(name).str()); }
+bool SaveFiles::isFileExists(const Text& name) { return fileExists(path(name)); }
 
-void SaveFiles::DeleteOne(const Text& name) { std::remove(path(name).c_str()); }
+void SaveFiles::DeleteOne(const Text& name) {
+if (isFileExists(name)) std::remove(path(name).c_str());
+}

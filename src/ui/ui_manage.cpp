@@ -122,7 +122,7 @@ void UIManage::StartOneCenter(const Text& s, bool isBattleShow, bool isCheckCoun
   const FoundObject ground = toast->find("ground");
   ground->need<Sprite>().width = label.printedWidth() + 56;
   // Over the map it would hide places there, and the player himself.
-  if (!inMiddle) ground->setY(kBelowTopBar + getFixH() - raise);
+  if (!inMiddle) ground->setY(kBelowTopBar + getFixH());
   int number = showCenterNum++;
   m_oCloneCenterL.set(number, toast);
 

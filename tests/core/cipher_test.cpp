@@ -9,6 +9,7 @@
 #include "base/files.h"
 #include "core/cheat_fun.h"
 #include "core/deployment.h"
+#include "base/utf8.h"
 
 using namespace CheatFun;
 
@@ -66,6 +67,9 @@ TEST_F(Keys, UndoTheOlderCiphers) {
   EXPECT_TRUE(DesDecrypt("!", "12345678").isNone());
   EXPECT_EQ(DesEncrypt("剑诀", "short"), "");
   EXPECT_EQ(DecryptRC4wq(EncryptRC4wq("剑诀 abc", "k"), "k"), "剑诀 abc");
+  const std::u16string units{0xD83D, 0xDE00, 0xD83D, u'剑', 0xDC00};  // a pair, and lone halves
+  EXPECT_EQ(toUtf16(fromUtf16(units)), units);
+  EXPECT_EQ(toUtf16("a\xE5\x89"), u"a\uFFFD\uFFFD");
   writeWholeFile(path, std::string(4096, 'a'));
   EXPECT_TRUE(AES_EncryptFile(path, path + "1") && AES_DecryptFile(path + "1", path + "2"));
   std::string bytes;

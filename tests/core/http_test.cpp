@@ -81,6 +81,16 @@ TEST(Http, TellsHowARequestOfBytesEnded) {
   EXPECT_FALSE(fetch("file:///etc/passwd", nullptr));
 }
 
+TEST(Http, RefusesAReplyOfAnyLength) {
+  const std::string large(300 << 10, 'x');
+  for (const std::string& reply : {answer("200 OK", large), "HTTP/1.1 200 OK\r\n\r\n" + large}) {
+    OneAnswer server(reply);
+    EXPECT_ANY_THROW(G_Fun::GetHttpWebRequest(server.url));
+  }
+  OneAnswer server(answer("200 OK", large.substr(0, 100 << 10)));
+  EXPECT_FALSE(G_Fun::GetHttpWebRequest4Byte(server.url, nullptr, {}));
+}
+
 TEST(Http, GivesUpInTime) {
   OneAnswer server("");
   EXPECT_ANY_THROW(G_Fun::GetHttpWebRequest(server.url, 100));

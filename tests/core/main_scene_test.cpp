@@ -18,6 +18,7 @@
 #include "ui/confirm_win.h"
 #include "ui/main_screen/time_end_click.h"
 #include "ui/manage_color.h"
+#include "base/files.h"
 
 namespace {
 
@@ -30,7 +31,8 @@ struct MainScene : testing::Test {
   ~MainScene() override {
     Scene::GI().clear();
     NC::DC().Clear();
-    std::filesystem::remove_all(platform::dataFolder().str());
+    finishWrites();
+std::filesystem::remove_all(platform::dataFolder().str());
   }
   void enter() {
     Scene::GI().load("Map");

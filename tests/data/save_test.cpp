@@ -66,6 +66,7 @@ TEST_F(World, ADamagedSlotIsKeptAndReported) {
   Text said;
   setToast([&](const Text& s) { said = s; });
   saves().Save(true);
+  finishWrites();
   std::ofstream(SaveData::path("qox_save01").str()) << "{\"m_uYear\": 1, \"m_dic";
   Ptr<SaveData> sd = saves().Load(true);
   expectErrors(1);

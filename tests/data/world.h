@@ -12,6 +12,7 @@
 #include "data/start_up.h"
 #include "engine/services.h"
 #include "persons/rules/manage_person.h"
+#include "base/files.h"
 
 // The game as it is after start-up, with a new story begun and a save folder of its own.
 // A test that logs an error which it doesn't expect fails.
@@ -36,7 +37,8 @@ class World : public testing::Test {
   void TearDown() override {
     EXPECT_EQ(errorCount(), errors_) << "error lines were logged";
     if (changedTables_) startUp();
-    std::filesystem::remove_all(folder_);
+    finishWrites();
+std::filesystem::remove_all(folder_);
   }
   void expectErrors(int count) { errors_ += count; }
 

@@ -7,6 +7,7 @@
 #include "engine/services.h"
 #include "engine/stage.h"
 #include "ui/ui_manage.h"
+#include "base/files.h"
 
 // A stage with the window hub on it.
 class UiTest : public Stage {
@@ -20,7 +21,8 @@ class UiTest : public Stage {
   }
   void TearDown() override {
     Stage::TearDown();
-    std::filesystem::remove_all(platform::dataFolder().str());
+    finishWrites();
+std::filesystem::remove_all(platform::dataFolder().str());
   }
   // Taps the middle of the object with that name in a window.
   static void press(const Object* window, std::string_view name) {

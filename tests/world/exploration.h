@@ -15,6 +15,7 @@
 #include "persons/rules/manage_person.h"
 #include "ui/chat_window.h"
 #include "world/explore_manage.h"
+#include "base/files.h"
 
 // The real game scene with a new story begun: the player stands at home on his first day.
 class Exploration : public testing::Test {
@@ -37,7 +38,8 @@ class Exploration : public testing::Test {
     Scene::GI().clear();
     NC::DC().Clear();
     EXPECT_EQ(errorCount(), errors_) << "error lines were logged";
-    std::filesystem::remove_all(folder_);
+    finishWrites();
+std::filesystem::remove_all(folder_);
     if (changedTables_) GameDataLoad::GI().Again();
   }
   void expectErrors(int count) { errors_ += count; }

@@ -130,7 +130,7 @@ void Manage::RemoveSubWin() {
 
 void Manage::ShowStartWin(bool showNick, bool isHaveFreeSD) {
   HideExploreWin();
-  if (!damagedTables().empty()) showToast("部分数据文件已损坏，游戏内容可能不完整。");
+  showDamageToasts();
   ::ShowStartWin(showNick, isHaveFreeSD);
 }
 

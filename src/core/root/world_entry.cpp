@@ -25,6 +25,7 @@ void Manage::WS_GetSD(const Text& n) {
   const bool isChapterEnd =
       n == ManageSave::getJuQingSaveName(0) || n == ManageSave::getJuQingSaveName(1);
   if (isChapterEnd && !saved->m_oPlayer) return;
+  if (SaveData::isSlotProtected(n)) return;  // no day of this game could be saved
   // The story's save takes the same way as one that a server sends.
   auto reply = make<WS_GetSaveDataRC>();
   reply->buyInfo = G_Fun::getObToJosn(BuyInfoManage::Load());

@@ -5,10 +5,18 @@
 #include "base/log.h"
 #include "base/platform.h"
 #include "core/json.h"
+#include "core/repair.h"
+#include "core/toast.h"
 
 namespace {
 constexpr const char* kKey = "BuyInfo_Save";
 constexpr const char* kUnreadable = "BuyInfo_Save_unreadable";
+
+void keepLedger(const Text& text) {
+  if (platform::storedValue(kUnreadable) == text) return;
+  platform::storeValue(kUnreadable, text);
+  showToast("购买记录有损，已保留副本。");
+}
 }  // namespace
 
 Ptr<BuyInfo> BuyInfoManage::Load() {
@@ -16,10 +24,14 @@ Ptr<BuyInfo> BuyInfoManage::Load() {
   m_sBuyInfo = nullptr;
   try {
     if (text) m_sBuyInfo = G_Fun::getObFromJosn<BuyInfo>(text, kKey);
+    if (m_sBuyInfo && repairRecord(*m_sBuyInfo) > 0) {
+      keepLedger(text);
+      Save();
+    }
   } catch (const GameError& fault) {
     logError("the ledger of purchases can't be read; it is kept as " + std::string(kUnreadable) +
              ": " + fault.what());
-    platform::storeValue(kUnreadable, text);
+    keepLedger(text);
   }
   if (!m_sBuyInfo) m_sBuyInfo = New;
   return m_sBuyInfo;
