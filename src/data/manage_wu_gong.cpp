@@ -28,7 +28,8 @@ void ManageWuGong::onStart() {
   oNG_ShuXingDataList = G_Fun::loadTable<NG_ShuXingDataList>(kInnerArtValuesTable);
   for (const auto& [key, values] : oNG_ShuXingDataList->data) {
     float x = G_Fun::String2Float(key);
-    if (x == std::trunc(x) || oNG_ShuXingDataList->data_lv.tryAdd(toText(toInt(x)), values)) continue;
+    if (x == std::trunc(x) || oNG_ShuXingDataList->data_lv.tryAdd(toText(toInt(x)), values))
+      continue;
     G_Fun::reportRow(kInnerArtValuesTable, key, "a second row of values per level");
   }
   index();
@@ -40,7 +41,8 @@ void ManageWuGong::index() {
   t.data = New;
   for (const auto& [key, row] : rows) {
     if (!row || t.data.has(toText(row->fA_ID)) || t.name_data.has(row->m_sName)) {
-      G_Fun::reportRow(kArtsTable, key, row ? "the id or the name is taken: " + row->m_sName : Text("null"));
+      G_Fun::reportRow(kArtsTable, key,
+                       row ? "the id or the name is taken: " + row->m_sName : Text("null"));
       continue;
     }
     Ptr<BR_BaseAction> art = row;

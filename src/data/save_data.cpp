@@ -1,16 +1,17 @@
 #include "data/save_data.h"
 
+#include <algorithm>
+
 #include "base/files.h"
 #include "base/log.h"
 #include "core/compress.h"
 #include "core/json.h"
 #include "core/kv.h"
 #include "core/not_built.h"
-#include "core/time_manage.h"
-#include "core/toast.h"
 #include "core/repair.h"
 #include "core/session.h"
-#include <algorithm>
+#include "core/time_manage.h"
+#include "core/toast.h"
 
 namespace {
 
@@ -36,7 +37,8 @@ void checkPlayed(const SaveData& sd) {
   if (sd.m_uYear < 1 || sd.m_uYear > kLastYear || sd.m_uMonth < 1 || sd.m_uMonth > 12 ||
       sd.m_uDay < 1 || sd.m_uDay > 30) {
     throw GameError(
-        format("the saved game has the date {0}-{1}-{2}", sd.m_uYear, sd.m_uMonth, sd.m_uDay).str());
+        format("the saved game has the date {0}-{1}-{2}", sd.m_uYear, sd.m_uMonth, sd.m_uDay)
+            .str());
   }
 }
 

@@ -15,7 +15,9 @@ namespace fs = std::filesystem;
 namespace {
 
 void writeSaveFile(const Text& path, std::string_view bytes) {
-  writeWholeFile(path, bytes, {.inBackground = true, .onLateFailure = [] { showToast("存档失败，请检查存储空间。"); }});
+  writeWholeFile(path, bytes, {.inBackground = true, .onLateFailure = [] {
+                                 showToast("存档失败，请检查存储空间。");
+                               }});
 }
 
 }  // namespace
@@ -47,5 +49,5 @@ void SaveFiles::SaveToDisk4Stream(std::istream& s, const Text& name) {
 bool SaveFiles::isFileExists(const Text& name) { return fileExists(path(name)); }
 
 void SaveFiles::DeleteOne(const Text& name) {
-if (isFileExists(name)) std::remove(path(name).c_str());
+  if (isFileExists(name)) std::remove(path(name).c_str());
 }

@@ -7,9 +7,9 @@
 
 #include "base/error.h"
 #include "base/files.h"
+#include "base/utf8.h"
 #include "core/cheat_fun.h"
 #include "core/deployment.h"
-#include "base/utf8.h"
 
 using namespace CheatFun;
 

@@ -3,6 +3,7 @@
 
 #include <filesystem>
 
+#include "base/files.h"
 #include "base/log.h"
 #include "core/kv.h"
 #include "core/loom.h"
@@ -18,7 +19,6 @@
 #include "ui/confirm_win.h"
 #include "ui/main_screen/time_end_click.h"
 #include "ui/manage_color.h"
-#include "base/files.h"
 
 namespace {
 
@@ -32,7 +32,7 @@ struct MainScene : testing::Test {
     Scene::GI().clear();
     NC::DC().Clear();
     finishWrites();
-std::filesystem::remove_all(platform::dataFolder().str());
+    std::filesystem::remove_all(platform::dataFolder().str());
   }
   void enter() {
     Scene::GI().load("Map");

@@ -17,8 +17,10 @@ struct Settings : testing::Test {
     std::filesystem::remove_all((platform::dataFolder() + "/save").str());
     KV::GI().isUnLoadingSetMode = false;
   }
-  ~Settings() override { finishWrites();
-std::filesystem::remove_all(platform::dataFolder().str()); }
+  ~Settings() override {
+    finishWrites();
+    std::filesystem::remove_all(platform::dataFolder().str());
+  }
   // What a new start of the program reads.
   static MS::ManageSetting restart() {
     MS::ManageSetting s;

@@ -1,5 +1,4 @@
 #include <boost/json.hpp>
-#include <fstream>
 
 #include "base/files.h"
 #include "core/toast.h"
@@ -169,7 +168,7 @@ TEST_F(DamagedSave, ATableThatCantBeIndexedIsNamedWithItsRow) {
     if (level == LogLevel::Error) errors += line;
   });
   const int arts = ManageWuGong::GI()->getAllDicByID().count();
-  for (const char* table : {"/Battle/config_wugong.json", "/General/config_tianfu.json"}) {
+  for (const char* table : {"/Battle/config_wugong.json", "/General/config_chenghao.json"}) {
     startWithTable(table, withRowTwice(table));
     expectErrors(1);
     EXPECT_TRUE(damagedTables().has(table));
@@ -177,7 +176,7 @@ TEST_F(DamagedSave, ATableThatCantBeIndexedIsNamedWithItsRow) {
   }
   setLogListener(nullptr);
   EXPECT_NE(errors.find("config_wugong.json, row twin"), errors.npos) << errors;
-  EXPECT_NE(errors.find("config_tianfu.json: the key "), errors.npos) << errors;
+  EXPECT_NE(errors.find("config_chenghao.json: the key "), errors.npos) << errors;
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 
 #include <filesystem>
 
+#include "base/files.h"
 #include "base/log.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
@@ -12,7 +13,6 @@
 #include "data/start_up.h"
 #include "engine/services.h"
 #include "persons/rules/manage_person.h"
-#include "base/files.h"
 
 // The game as it is after start-up, with a new story begun and a save folder of its own.
 // A test that logs an error which it doesn't expect fails.
@@ -38,7 +38,7 @@ class World : public testing::Test {
     EXPECT_EQ(errorCount(), errors_) << "error lines were logged";
     if (changedTables_) startUp();
     finishWrites();
-std::filesystem::remove_all(folder_);
+    std::filesystem::remove_all(folder_);
   }
   void expectErrors(int count) { errors_ += count; }
 

@@ -1,5 +1,3 @@
-#include <fstream>
-
 #include "core/json.h"
 #include "story/rules/day_event_data.h"
 #include "story/story_windows.h"
@@ -44,7 +42,7 @@ TEST_F(StoryDays, BringWhatTheScriptHasForThem) {
 
 TEST_F(StoryDays, ADamagedChapterEndBeginsNoNewGame) {
   ManageSave::GI()->Save(true, {}, "jq_save01");
-  std::ofstream((platform::dataFolder() + "/save/jq_save01.data").str()) << "?";
+  SaveData::SaveToDisk4Compress("?", "jq_save01");
   Manage::GI()->ResetData();
   expectErrors(1);
   Manage::GI()->WS_GetSD("jq_save01");

@@ -3,11 +3,11 @@
 
 #include <filesystem>
 
+#include "base/files.h"
 #include "data/game_data_load.h"
 #include "engine/services.h"
 #include "engine/stage.h"
 #include "ui/ui_manage.h"
-#include "base/files.h"
 
 // A stage with the window hub on it.
 class UiTest : public Stage {
@@ -22,7 +22,7 @@ class UiTest : public Stage {
   void TearDown() override {
     Stage::TearDown();
     finishWrites();
-std::filesystem::remove_all(platform::dataFolder().str());
+    std::filesystem::remove_all(platform::dataFolder().str());
   }
   // Taps the middle of the object with that name in a window.
   static void press(const Object* window, std::string_view name) {

@@ -4,6 +4,7 @@
 
 #include <filesystem>
 
+#include "base/files.h"
 #include "base/log.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
@@ -15,7 +16,6 @@
 #include "persons/rules/manage_person.h"
 #include "ui/chat_window.h"
 #include "world/explore_manage.h"
-#include "base/files.h"
 
 // The real game scene with a new story begun: the player stands at home on his first day.
 class Exploration : public testing::Test {
@@ -39,7 +39,7 @@ class Exploration : public testing::Test {
     NC::DC().Clear();
     EXPECT_EQ(errorCount(), errors_) << "error lines were logged";
     finishWrites();
-std::filesystem::remove_all(folder_);
+    std::filesystem::remove_all(folder_);
     if (changedTables_) GameDataLoad::GI().Again();
   }
   void expectErrors(int count) { errors_ += count; }

@@ -188,7 +188,7 @@ bool WorldMenu::onBack() {
 void WorldMenu::ClickGo(WorldNumGo& go) { ClickGuide::tapped(go.object()); }
 
 void WorldMenu::setBadge(const Text& label, int n) {
-  WorldNumGo* go = named(label);
+  const Ref<WorldNumGo> go = named(label);
   if (!go) return;
   go->SetNum(n);
   Show4Click();

@@ -76,7 +76,7 @@ class WorldMenu : public Component {
   void layOut(const List<Text>& labels, bool hideOthers);
   void place(WorldNumGo& go);
   void setBadge(const Text& label, int n);
-  WorldNumGo* named(const Text& label) const { return dicGo.get(label).get(); }
+  Ref<WorldNumGo> named(const Text& label) const { return dicGo.get(label).get(); }
 };
 
 // The ground behind the unfolded menu: a touch folds it.
