@@ -1,6 +1,11 @@
 #include "net/manage_ws4_normal.h"
 
+#include "core/not_built.h"
 #include "core/root/manage.h"
+#include "data/manage_save.h"
+#include "interact/character_manage.h"
+#include "net/protocol/entry_messages.h"
+#include "net/protocol/puzzle_messages.h"
 #include "net/protocol/trial_messages.h"
 #include "net/request.h"
 
@@ -18,4 +23,48 @@ void ManageWS4Normal::WS_F_PDFB_Enter_Left(bool isEnter, const Text& fb_id,
     if (Ref<Manage> root = Manage::GI()) root->AutoEnterFB(reply.fb_c, false, false);
     if (cb) cb();
   });
+}
+
+void ManageWS4Normal::WS_F_Rand_Enter_Left(const Text& mca_id, const Text& fb_id) {
+  WS_F_Rand_Enter_LeftC ask;
+  ask.a_id = mca_id;
+  ask.fb_id = fb_id;
+  request(kF_Rand_Enter_Left, ask, [](const auto& reply) {
+    if (Ref<Manage> root = Manage::GI()) root->AutoEnterFB(reply.fb_c, false, false);
+  });
+}
+
+void ManageWS4Normal::WS_XK_Enter() {
+  request(kXK_Enter, [] {
+    if (Ref<CharacterManage> popups = CharacterManage::GI()) popups->RemoveAllCharacterWin();
+  });
+}
+
+void ManageWS4Normal::WS_FreeGetXZJ_Info() { request(kFreeGetXZJ_Info, nullptr); }
+
+void ManageWS4Normal::ChangeToXianZu() {
+  WS_FreeFS_GetPD_C ask;
+  ask.isYK = ManageSave::getSDE() <= SaveDataE::YueKa_FS;
+  request(kFreeFS_GetPD, ask, [](const auto& reply) {
+    if (!reply.sd) return showToast("你并没有先祖飞升上界。");
+    Manage::ResetData();
+    Manage::m_oRunRecData = reply.rec_data;
+  });
+}
+
+void ManageWS4Normal::ChangeToSon() {
+  const auto done = [](const WS_GetFreeSaveDataRC& reply) {
+    if (!reply.sd) return showToast("你并没有异界子嗣。");
+    Manage::ResetData();
+    Manage::m_oRunRecData = reply.rec_data;
+  };
+  const auto refused = []([[maybe_unused]] const WS_GetFreeSaveDataRC& reply) {};
+  request(kGetFreeSaveData, done, {.refused = refused});
+}
+
+void ManageWS4Normal::WS_TD_Get(bool isStart) {
+  WS_TD_GetC ask;
+  ask.isStart = isStart;
+  request(kTD_Get, ask,
+          [] { notBuiltTap("the puzzle window (ShowTianDao, SokobanMa::Flush, SetRound)"); });
 }

@@ -106,6 +106,9 @@ bool UIManage::GoBack() {
 }
 
 void UIManage::ShowCenterText(const Text& s, bool isBattleShow) {
+  // In a flood the oldest that wait give way, or every later toast would be minutes late.
+  constexpr int kMostWaitingToasts = 30;
+  if (listCenterS.count() > kMostWaitingToasts) listCenterS.removeAt(1);
   listCenterS.add(s);
   StartOneCenter(s, isBattleShow, true);
   logInfo(s);

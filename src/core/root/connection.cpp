@@ -1,5 +1,6 @@
 // The way between the game and its server.
 #include "activities/li_lian_ma.h"
+#include "activities/task_system_ui.h"
 #include "base/log.h"
 #include "core/game_lock.h"
 #include "core/kv.h"
@@ -133,6 +134,7 @@ void Manage::ResetData() {
     popups->RemoveAllCharacterWin();
   }
   if (Ref<XiuLianManage> training = XiuLianManage::GI()) training->isUseDuJieDan = false;
+  TaskSystemUI::ts_dic = nullptr;
   LiLianMa::isLeiJi_Lose = false;
   notBuilt("reset of trials");
 }

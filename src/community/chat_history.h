@@ -1,0 +1,37 @@
+#pragma once
+#include "net/protocol/chat_messages.h"
+
+// What this device keeps of one channel.
+struct ChatSaveMsg : Record {
+  ChatMode m_oE = ChatMode::Default;                  // never set
+  int un_num = 0;                                     // unread lines, as the server last counted
+  List<Ptr<WS_FreeGetChatListRC_One>> m_oList = New;  // the last lines, oldest first
+  FIELDS(ChatSaveMsg, m_oE, un_num, m_oList)
+};
+
+// The chat that the settings keep for the logged-in player and one kind of save.
+class ChatHistory {
+ public:
+  explicit ChatHistory(SaveDataE kind);
+  static ChatHistory ofCurrentSave();
+  // The upper world has other channels than a room.
+  bool isUpperWorld() const { return isUpperWorld_; }
+
+  // Empty when nothing readable is kept.
+  Ptr<ChatSaveMsg> GetChatMsg(ChatMode e) const;
+  // The highest id among the kept lines; 0 for none.
+  int GetChatMaxID(ChatMode e) const;
+  // Keeps a line, or none, and replaces the channel's unread count.
+  void SaveChatMsg(ChatMode e, const Ptr<WS_FreeGetChatListRC_One>& one, int un_num) const;
+  // Shows the sum of the unread counts in the world menu.
+  void FlushWorldChatNum() const;
+  // Forgets every channel.
+  void clear() const;
+
+ private:
+  List<ChatMode> channels() const;
+  Text key(ChatMode e) const { return prefix_ + nameOf(e); }
+
+  bool isUpperWorld_;
+  Text prefix_;
+};

@@ -1,0 +1,264 @@
+#include "net/manage_ws.h"
+
+#include "activities/task_system_ui.h"
+#include "base/log.h"
+#include "base/platform.h"
+#include "battle/rules/battles.h"
+#include "community/chat_history.h"
+#include "core/compress.h"
+#include "core/json.h"
+#include "core/kv.h"
+#include "core/not_built.h"
+#include "core/root/manage.h"
+#include "core/time_manage.h"
+#include "core/toast.h"
+#include "data/manage_save.h"
+#include "data/manage_setting.h"
+#include "data/ui_fun.h"
+#include "interact/character_manage.h"
+#include "net/protocol/battle_messages.h"
+#include "net/protocol/chat_messages.h"
+#include "net/protocol/city_messages.h"
+#include "net/protocol/cultivation_messages.h"
+#include "net/protocol/entry_messages.h"
+#include "net/protocol/service_messages.h"
+#include "net/pushes/pushes.h"
+#include "net/request.h"
+#include "progression/rules/xiu_lian_jing_jie.h"
+#include "ui/chat_window.h"
+#include "world/explore_manage.h"
+
+namespace {
+
+using UI_Fun::getUILabelString;
+
+Text logText(const Text& s) { return getUILabelString(ChatWindow::getDefaltCol(), s); }
+Text logAmount(const Text& s) { return getUILabelString({0.98f, 1, 1, 1}, s); }
+
+// What the player gained while he was away; each line ends in a line break.
+Text idleGains(const WS_FreeGetPD_BaseRC& base) {
+  Text lines = "";
+  const bool isBody = base.m_sLast == "内功";
+  if (isBody || base.m_sLast == "心法") {
+    lines += logText("在上次自动修炼期间，你获得了 ") + logAmount(format("{0:N2}", base.add)) +
+             getUILabelString(UI_Fun::cyan, isBody ? " 炼体经验。" : " 修真经验。") + "\n";
+  }
+  if (base.add4JLZ >= 0.01) {
+    lines +=
+        format("{2} {0:N2} {1}\n", base.add4JLZ,
+               getUILabelString(UI_Fun::cyan, " 炼体-修真 经验。"), logText("另聚灵阵额外增加了 "));
+  }
+  return lines;
+}
+
+// Stores the growth of the dao friends, and answers with a line for each who has grown.
+Text FlushDW_SD(const List<Ptr<PD_SD_B_One>>& friends) {
+  Text lines = "";
+  for (const Ptr<PD_SD_B_One>& one : friends) {
+    const Ptr<PD_SD> saved = one && one->n ? ManageSave::GI()->getPD_SD(one->n) : nullptr;
+    if (!saved) continue;
+    saved->m_body = one->b;
+    saved->m_uXiuZhen = one->x;
+    if (one->add_b <= 0 && one->add_x <= 0) continue;
+    lines += logText(one->n + " 获得了");
+    if (one->add_b > 0) {
+      lines +=
+          logAmount(format(" {0:N2}", one->add_b)) + getUILabelString(UI_Fun::yellow, " 炼体经验");
+    }
+    if (one->add_x > 0) {
+      lines +=
+          logAmount(format(" {0:N2}", one->add_x)) + getUILabelString(UI_Fun::magenta, " 修真经验");
+    }
+    lines += logText("。") + "\n";
+  }
+  return lines;
+}
+
+void applyBaseData(const WS_FreeGetPD_BaseRC& base) {
+  const Ptr<M_PData> self = onlinePlayer();
+  if (!self) return;
+  ManageWS::m_uChatTimes = base.ChatTime;
+  Manage::m_uSeverStartT = base.start;
+  Manage::m_sFengShui = base.m_sFengShui ? base.m_sFengShui : Text("");
+  if (Ref<CharacterManage> persons = CharacterManage::GI()) persons->AddDWName(Manage::m_sNickName);
+  TimeManage::GI().SetTime4Free(base.start, base.now);
+  if (base.fullJJ == 1) {
+    ChatWindow::addText(XiuLianJingJie::GI()->getFullString(base.m_sLast != "心法"));
+  }
+  self->setBodyExp(base.b);
+  self->setXiuZhenExp(base.x);
+  const Text lines = (base.fullJJ == 0 ? idleGains(base) : Text("")) + FlushDW_SD(base.list_dw_sd);
+  if (lines) ChatWindow::addText(lines);
+}
+
+void showCultivation([[maybe_unused]] const WS_FreeGetPD_BaseRC& base) {
+  const int part = Manage::m_uChapterPart;
+  if (KV::GI().isEditMode || !onlinePlayer() || (part != 1 && part != 4)) return;
+}
+
+// Sends 406. With `isInit` play begins after the answer, also after a refusal.
+void requestBaseData(bool isInit, bool isSend) {
+  const auto begin = [isInit] {
+    if (isInit) postDelay(0.02f, &ManageWS::Start);
+  };
+  const auto done = [=](const WS_FreeGetPD_BaseRC& base) {
+    begin();
+    applyBaseData(base);
+    if (!isInit) showCultivation(base);
+  };
+  const auto refused = [=](const WS_FreeGetPD_BaseRC&) {
+    begin();
+    Manage::ShowReLogin();
+  };
+  // Before play has begun there is no other way out than to reconnect.
+  const auto unanswered = [isInit] {
+    if (isInit) Manage::ShowReLogin();
+  };
+  WS_FreeGetPD_BaseC ask;
+  ask.m_sLast = player().m_sLastXiuLian;
+  request(kFreeGetPD_Base, ask, done,
+          {.batched = !isSend, .refused = refused, .unanswered = unanswered});
+}
+
+Text cityIncomeText(const WS_FreeSL_GetCityAddRC& income) {
+  Text text = logText("在帮派幕后人员努力下，近期你获得了 ") + toText(income.addNum) +
+              getUILabelString(UI_Fun::yellow, " 铜钱。") + "\n";
+  if (income.addLS >= 0.01) {
+    text += logText("通过本势力据点的挖掘，近期你获得了 ") + format("{0:F2}", income.addLS) +
+            getUILabelString(UI_Fun::magenta, " 灵石。") + "\n";
+  }
+  int left = income.addWH_LS.count();
+  if (left > 0) text += logText("在你的阵营中，根据你的势力值，获得了 ");
+  for (const auto& [stone, amount] : income.addWH_LS) {
+    const bool isLast = --left == 0;
+    text += format("{0:F2}", amount) +
+            getUILabelString(UI_Fun::magenta, " " + stone + (isLast ? "。" : "，"));
+    if (isLast) text += "\n";
+  }
+  return text;
+}
+
+}  // namespace
+
+void ManageWS::WS_FlushSeverInfo() { requestBaseData(true, true); }
+
+void ManageWS::WS_InitFlushSeverInfo() {
+  requestBaseData(true, false);
+  WS_FreeSL_GetCityAdd(false, false);
+  WS_FreeGetChatNum(false);
+}
+
+void ManageWS::WS_FreeInitSD_End() {
+  request(kFreeInitSD_End, {}, [](const auto& reply) {
+    if (!onlinePlayer()) return;
+    if (reply.m_oFB_SD) ManageSave::GI()->SetFB_SD(reply.m_oFB_SD, reply.fb_c);
+    if (reply.ts_dic) TaskSystemUI::setTS(reply.ts_dic);
+  });
+}
+
+// The game runs no scripts, so one that comes is only noted.
+void ManageWS::WS_Update4Lua() {
+  WS_Update4LuaC ask;
+  ask.version = Manage::getVersion();
+  request(kUpdate4Lua, ask, [](const auto& reply) {
+    if (reply.lua_s) logInfo("WS_Update4Lua");
+  });
+}
+
+void ManageWS::Start() {
+  Ref<Manage> root = Manage::GI();
+  if (!root || !onlinePlayer()) return;
+  root->ClickStart();
+}
+
+void ManageWS::WS_SetLastXL(const Text& s) {
+  WS_FreeChangeLastC ask;
+  ask.m_sLast = s;
+  request(kFreeChangeLastXL, ask, [](const auto& reply) {
+    const Ptr<M_PData> self = onlinePlayer();
+    if (!self || !reply.m_sLast) return;
+    requestBaseData(false, true);  // names the old track, whose growth it collects
+    if (const Ptr<PDWuGongData> art = self->GetEquipWuGong4Bag(reply.m_sLast)) {
+      ChatWindow::addText(logText("你运起【" + art->lsName + "】进行自动修炼。" +
+                                  "若能有相关丹药或更强内功，将会事半功倍。"));
+    }
+    self->m_sLastXiuLian = reply.m_sLast;
+  });
+}
+
+void ManageWS::WS_FreeSL_GetCityAdd(bool isC, bool isSend) {
+  WS_FreeSL_GetCityAddC ask;
+  ask.IsC = isC;
+  const auto done = [](const WS_FreeSL_GetCityAddRC& income) {
+    const Ptr<M_PData> self = onlinePlayer();
+    if (!self) return;
+    if (income.addLS >= 0.01) self->addGoods4Bag("灵石", income.addLS);
+    ChatWindow::addText(cityIncomeText(income));
+    if (income.IsC)
+      notBuiltTap("the window of the cities' income (ShowJinQianWin, CityM_UIMa::SetTime)");
+  };
+  request(kFreeSL_GetCityAdd, ask, done, {.batched = !isSend});
+}
+
+void ManageWS::WS_FreeGetChatNum(bool isSend) {
+  const ChatHistory history = ChatHistory::ofCurrentSave();
+  WS_FreeGetChatNumC ask;
+  ask.w = history.GetChatMaxID(ChatMode::World);
+  ask.s = history.GetChatMaxID(ChatMode::SystemE);
+  ask.JZ = history.GetChatMaxID(ChatMode::JiaZu);
+  if (history.isUpperWorld()) {
+    ask.yz = history.GetChatMaxID(ChatMode::YueZhan);
+    ask.zm = history.GetChatMaxID(ChatMode::ZongMen);
+    ask.startNum = MS::ManageSetting::GI().GetInt("StartUpNum");
+  }
+  const auto done = [history](const WS_FreeGetChatNumRC& unread) {
+    if (history.isUpperWorld()) {
+      if (unread.needClearFS) history.clear();
+      MS::ManageSetting::GI().SetInt("StartUpNum", unread.startNum);
+      history.SaveChatMsg(ChatMode::YueZhan, nullptr, unread.yz);
+      history.SaveChatMsg(ChatMode::ShiTu, nullptr, unread.st);
+      history.SaveChatMsg(ChatMode::ZongMen, nullptr, unread.zm);
+    }
+    history.SaveChatMsg(ChatMode::World, nullptr, unread.w);
+    history.SaveChatMsg(ChatMode::SystemE, nullptr, unread.s);
+    history.SaveChatMsg(ChatMode::JiaZu, nullptr, unread.JZ);
+    isInitFreeEnd = true;
+  };
+  request(kFreeGetChatNum, ask, done, {.batched = !isSend, .ownSaveKind = !history.isUpperWorld()});
+}
+
+void ManageWS::WS_FreeJuBao(int id) {
+  WS_FreeJuBaoC ask;
+  ask.id = id;
+  ask.uid = platform::deviceId();
+  request(kFreeJuBao, ask, [] { showToast("举报成功"); });
+}
+
+void ManageWS::WS_FreeGetBattleRec(const Text& id) {
+  WS_FreeGetBattleRecC ask;
+  ask.id = id;
+  request(kFreeGetBattleRec, ask, [](const auto& reply) {
+    Ref<Manage> root = Manage::GI();
+    if (!root || !onlinePlayer()) return;
+    const Ptr<MB_RecData> record =
+        reply.d ? G_Fun::getObFromJosn<MB_RecData>(G_Fun::DecompressStringLZMA(reply.d)) : nullptr;
+    if (!record || record->BattleVersion != Battles::BattleVersion) {
+      return showToast("战斗系统已更新，不支持回放以前的战斗");
+    }
+    root->showBattleWin();
+    NC::DC().Post(NC_Msg::StartOneBattleRec4Save, root, record);
+  });
+}
+
+void ManageWS::WS_Ping() { request(kPing, nullptr, {.check = false}); }
+
+void ManageWS::FlushNowMap() {
+  afterLastCall("FlushNowMap", 0, [] {
+    Ref<CharacterManage> persons = CharacterManage::GI();
+    Ref<ExploreManage> map = ExploreManage::GI();
+    if (!persons || !map || !onlinePlayer()) return;
+    persons->start(Manage::m_uNowChapter, Manage::m_uChapterPart);
+    map->initCharacterPosD();
+    map->showNPC(map->getNowPosS(), false);
+  });
+}

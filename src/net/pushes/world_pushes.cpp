@@ -1,0 +1,101 @@
+// Pushes about the world around the player.
+#include "core/not_built.h"
+#include "core/root/manage.h"
+#include "core/toast.h"
+#include "core/tools.h"
+#include "data/manage_save.h"
+#include "interact/character_manage.h"
+#include "interact/character_win.h"
+#include "net/manage_ws.h"
+#include "net/protocol/abode_messages.h"
+#include "net/protocol/auction_messages.h"
+#include "net/protocol/city_messages.h"
+#include "net/protocol/ranking_messages.h"
+#include "net/protocol/state_messages.h"
+#include "net/pushes/pushes.h"
+#include "progression/rules/xiu_lian_jing_jie.h"
+#include "ui/ui_manage.h"
+
+namespace {
+
+bool hasCamp() { return Manage::m_uZY != 0; }
+
+void storePersons(M_PData&, const WS_FreePD_SD_FlushRC& push) {
+  const SaveDataE kind = ManageSave::getSDE();
+  if (kind == SaveDataE::JuQing || (kind == SaveDataE::Pk_Son && !hasCamp())) return;
+  ManageSave& saves = *ManageSave::GI();
+  for (const Ptr<PD_SD>& person : push.l_sd) {
+    if (person && person->n) saves.SavePD_SD(person);
+  }
+  for (const Text& name : push.remove_sd) {
+    if (name) saves.RemovePD_SD(name);
+  }
+  if (!push.isUnFlushMap) ManageWS::FlushNowMap();
+}
+
+void rebuildMap(M_PData&, const NoBody&) {
+  if (hasCamp()) ManageWS::FlushNowMap();
+}
+
+void addToFaction(M_PData&, const WS_FreeFlushAddToSL_RC& push) {
+  if (hasCamp() && push.n) ManageSave::GI()->AddShiLiPD(push.n, Manage::m_sNickName);
+}
+
+void changeCityOwner(M_PData&, const WS_FreeChangeCityC&) {
+  if (hasCamp()) notBuilt("cities of the other world that change hands (ShiLiMa::AtkCity, 404)");
+}
+
+void tellOutbid(M_PData&, const WS_FreePM_FlushJP_RC& push) {
+  if (ManageSave::getSDE() != SaveDataE::YueKa_FS) return;
+  showToast(format("{0}刚才以{1}灵石竞拍了{2}", push.pd_n, push.ls, push.gid_n));
+  notBuilt("refresh of the open listing (PM_Ma::WS_FreePM_GID_BuyOneRC)");
+}
+
+void tellLadderWin(const WS_RankWinResultC& push) {
+  Ref<UIManage> ui = UIManage::GI();
+  if (!ui) return;
+  ui->ShowCenterText(format("你获得了{0}积分。", push.addSocre), true);
+  ui->ShowCenterText(format("你已经上升到第{0}名。", push.WinIdx), true);
+  notBuilt("refresh of the ladder (RankMa::FlushUI)");
+}
+
+// Empty when there is nothing to tell.
+Text legionLossText(const Sub4ZhanShunRC& losses) {
+  if (losses.type == 1) return "因为是今日第一次使用领地弟子灵气，所以并无消耗。";
+  Text rows = "";
+  for (const auto& [key, count] : losses.dic_sub) {
+    int index = 0;
+    const auto realm =
+        G_Fun::readInt(key, index) ? XiuLianJingJie::GI()->getSubJJ4Idx(index) : nullptr;
+    if (realm) rows += format("【{0}】弟子 {1}人\n", realm->name, count);
+  }
+  return rows ? "这次战斗领地内战损如下（境界越高的弟子死亡几率越低）：\n\n" + rows : rows;
+}
+
+void showLegionLosses(M_PData&, const WS_SLM_JT_ShowZS_WinRC& push) {
+  Ref<CharacterManage> popups = CharacterManage::GI();
+  Ref<Manage> root = Manage::GI();
+  if (!push.sz_rc || !popups || !root) return;
+  const auto report = make<CharacterOne_D>();
+  report->name = "领地弟子战损";
+  report->explain = legionLossText(*push.sz_rc);
+  if (!report->explain) return;
+  report->AddMCA({"查看弟子"}, [](const Text&, Ref<CharacterWin> popup) {
+    notBuiltTap("the training ground (LiLianMa4DongFu::YWC)");
+    if (popup) popup->close();
+  });
+  const auto look = make<C_WinSetting>();
+  look->click_sv = true;
+  look->btn_direction = "d2u";
+  popups->ShowCharacterWin(report, false, {}, root->isShowBattle(), CW_TypeEnum::Default, {}, 0,
+                           true, false, false, true, look);
+}
+
+const PushHandler kWorldPushes[] = {
+    onGamePush(kFreePD_SD_Flush, storePersons),  onGamePush(kFreeFlushMap, rebuildMap),
+    onGamePush(kFreeFlushAddToSL, addToFaction), onGamePush(kFreeChangeCity, changeCityOwner),
+    onGamePush(kFreePM_FlushJP, tellOutbid),     onGamePush(kSLM_JT_ShowZS_Win, showLegionLosses),
+    onPush(kRankWinResult, tellLadderWin),
+};
+
+}  // namespace
