@@ -12,16 +12,26 @@ class Month : public Arena {
   int wins(const Player& player, const std::vector<Text>& friends = {},
            const Text& enemy = "凌霸") {
     int count = 0;
+    healthLeft_ = 0;
     for (int seed = 1; seed <= 20; ++seed) {
       chance::seed(seed);
       std::vector<Ptr<BattleRoleData>> side = {fighterOf(player)};
       for (const Text& name : friends) side.push_back(rested(name));
-      count += fight(record(side, {rested(enemy)})).isLeftWin;
+      if (!fight(record(side, {rested(enemy)})).isLeftWin) continue;
+      ++count;
+      healthLeft_ += double(side[0]->hp) / side[0]->max_hp;
     }
     return count;
   }
 
+  // The share of his health that he keeps on average when he wins alone.
+  double healthLeft(const Player& player) {
+    const int count = wins(player);
+    return healthLeft_ / count;
+  }
+
  private:
+  double healthLeft_ = 0;  // summed over the wins of the last `wins`
   // The same chances to hit hard as in a fight from the map.
   static Ptr<BattleRoleData> ready(const Ptr<M_PData>& person, int luck) {
     Ptr<BattleRoleData> d = Calculate::getBRD_ByPData(person, true);
@@ -70,6 +80,18 @@ TEST_F(Month, IsWonByEverySensibleTraining) {
     const Player tenDaysBefore = {player.body * 0.7, player.spirit * 0.7, player.arts, player.worn};
     EXPECT_LE(wins(tenDaysBefore), 3) << way << ", ten days before the end";
   }
+}
+
+TEST_F(Month, IsWonNarrowlyWithTheCheapestArtAndAKnife) {
+  EXPECT_LT(healthLeft({1290, 80, {"顺手一砖"}, {"杀猪刀"}}), 0.35) << "the body";
+  EXPECT_LT(healthLeft({760, 1100, {"顺手一砖"}, {"杀猪刀"}}), 0.5) << "both, and some sparring";
+}
+
+TEST_F(Month, IsEasierForWhoeverKnowsHisEnemy) {
+  const Player late = {520, 780, {"顺手一砖"}};
+  EXPECT_LE(wins(late), 5);
+  EXPECT_GE(wins(late, {}, "跛脚凌霸"), 10);
+  EXPECT_GE(wins(late, {}, "犯困的凌霸"), 15);
 }
 
 TEST_F(Month, IsWonWithTwoFriendsByWhoeverOnlyTalksAndWorks) {

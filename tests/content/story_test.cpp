@@ -287,13 +287,13 @@ TEST_F(StoryWords, WhatIsGivenTakenAndAskedForExists) {
   for (const auto& [cell, place] : placesOf(kPlaces)) places.insert(keyOf(cell));
   auto ask = [&](const std::string& file, std::string_view id, const std::string& condition) {
     if (startsWith(condition, "副本_")) asked.insert(condition.substr(7));
-    else if (startsWith(condition, "拥有物品_")) {
+    else if (startsWith(condition, "拥有物品_") || startsWith(condition, "拥有武功_")) {
       if (!goods.count(condition.substr(13))) faults.add(file, id, condition + ": no such thing");
     } else if (startsWith(condition, "pos_")) {
       if (!places.count("x_" + condition.substr(4, condition.rfind('_') - 4) + "_y_" +
                         condition.substr(condition.rfind('_') + 1)))
         faults.add(file, id, condition + ": no such place");
-    } else if (condition != "好友度" && !startsWith(condition, "Day") &&
+    } else if (condition != "好友度" && condition != "成亲" && !startsWith(condition, "Day") &&
                !startsWith(condition, "立场_")) {
       faults.add(file, id, condition + " is no condition");
     }
