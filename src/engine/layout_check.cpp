@@ -10,8 +10,9 @@
 
 namespace {
 
-constexpr float kSmallest = 18;
-constexpr float kAside = 5000;  // a screen so far away was put there on purpose
+constexpr float kSmallestFont = 24;  // for anything but a count on a badge
+constexpr float kSmallest = 18;      // as printed, after shrinking and scaling
+constexpr float kAside = 5000;       // a screen so far away was put there on purpose
 
 class Check {
  public:
@@ -74,7 +75,9 @@ class Check {
     if (!moves && part.height < whole.height - 6) fault(label, "is cut above or below", whole);
     if (label.isCut()) fault(label, "doesn't fit its box", whole);
     float scale = whole.height / std::max(1.f, label.printedHeight());
-    if (label.printedSize() * scale < kSmallest) fault(label, "is too small", whole);
+    const bool isCount = label.text().str().find_first_not_of("0123456789+") == std::string::npos;
+    if (label.printedSize() * scale < kSmallest || (label.size < kSmallestFont && !isCount))
+      fault(label, "is too small", whole);
     // Letters don't fill their line's height.
     Rect ink{part.x + 2, part.y + part.height * 0.14f, part.width - 4, part.height * 0.72f};
     for (const Seen& s : seen_) {

@@ -117,8 +117,15 @@ class CharacterWin : public Component {
   COMPONENT(CharacterWin, m_oLabel, m_oNameLabel, m_oFriendL, m_oRoleNumL, m_oMoneyL, m_oLiChangL,
             m_oSpeakL, m_oBGClick, m_oActionBtnGo, m_oInput, m_oTouXiangSp, m_oFrame, m_oTextSV,
             m_oBtnSV, m_oHead, m_oBtnParent)
+  // True while the words before a fight are being read.
+  bool isChallenging() const { return hasChallenged_; }
 
  private:
+  // Lets the player read the words of a fight's node, then begins the fight, which would cover
+  // them. False when there are none.
+  bool challenge(int idx, const Ptr<MC_ActionOne_D>& to);
+  bool hasChallenged_ = false;
+
   // What the filling works out about whom it shows.
   struct Shown {
     Ptr<ExploreCityPosD_One> city;  // the one at a place

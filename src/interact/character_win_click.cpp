@@ -15,6 +15,7 @@
 
 namespace {
 
+constexpr float kReadingTime = 1.6f;  // seconds, for the words before a fight
 constexpr const char* kTalked = "当天已谈话";
 constexpr const char* kRewarded = "奖励已领取";
 
@@ -22,7 +23,7 @@ constexpr const char* kRewarded = "奖励已领取";
 
 void CharacterWin::ClickAction(int idx, bool isCheck, const Text& text_a) {
   Ref<CharacterManage> all = CharacterManage::GI();
-  if (Check4RoleName(idx) || (isCheck && Check4RunPos(idx))) return;
+  if (Check4RoleName(idx) || (isCheck && (Check4RunPos(idx) || hasChallenged_))) return;
   const Text id = text_a ? text_a : m_MCA_One_D->resultTo[idx];
   const Ptr<MC_ActionOne_D> to = all->m_oMCA->getActionByID(id, false);
   if (!to || CheckDW(m_MCA_One_D, to)) return;
@@ -57,11 +58,11 @@ void CharacterWin::ClickAction(int idx, bool isCheck, const Text& text_a) {
   if (startsFight(*to)) {
     if (isTooWeak() || isOutOfReach(*to)) return close();
     // The player sees first who stands against him; the step runs when he begins the fight.
-    if (showLineUp(idx, to)) return;
+    if (showLineUp(idx, to) || (isCheck && challenge(idx, to))) return;
   }
   if (CheckCost(to)) return close();
 
-  if (!to->speakText.empty()) {
+  if (!std::exchange(hasChallenged_, false) && !to->speakText.empty()) {
     ChatWindow::addText(ChatWindow::getRoleSayS(title_, to->speakText));
   }
   // The outcome shows a step's narration; a topic has no outcome.
@@ -74,6 +75,18 @@ void CharacterWin::ClickAction(int idx, bool isCheck, const Text& text_a) {
     getReward(to->rewardName[i], to->rewardNum ? to->rewardNum[i] : -1, idx, to, i);
   }
   if (about->isRole) updataFriend();
+}
+
+bool CharacterWin::challenge(int idx, const Ptr<MC_ActionOne_D>& to) {
+  if (!Manage::isStory() || (to->speakText.empty() && !to->showText)) return false;
+  if (!to->speakText.empty()) ChatWindow::addText(ChatWindow::getRoleSayS(title_, to->speakText));
+  // The outcome will write the narration to the log; until then it is only shown here.
+  if (to->showText && ChatWindow::heard) ChatWindow::heard.add(to->showText);
+  hasChallenged_ = true;
+  delay(kReadingTime, [this, idx, to] {
+    if (!isClosing()) ClickAction(idx, false, to->id);
+  });
+  return true;
 }
 
 bool CharacterWin::Check4RoleName(int idx) {

@@ -121,8 +121,10 @@ void CharacterWin::layOut() {
   const float height = std::clamp(std::ceil(told + gap + said), 40.f, room);
   resize(*m_oTextSV, kWide + 4, height);
   m_oTextSV->object()->setPosition({0, under + height / 2});
-  m_oLabel->object()->setPosition({-kWide / 2, height / 2});
-  m_oSpeakL->object()->setPosition({-kWide / 2, height / 2 - told - gap});
+  // What he says comes first; beside it, the description is in quiet type.
+  m_oSpeakL->object()->setPosition({-kWide / 2, height / 2});
+  m_oLabel->object()->setPosition({-kWide / 2, height / 2 - said - gap});
+  m_oLabel->setColour(said > 0 ? palette::quiet : palette::text);
   m_oTextSV->resetPosition();
 
   const float top = under + height + 16 + kHead + kMargin;

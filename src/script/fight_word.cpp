@@ -47,6 +47,8 @@ void strike(ScriptPlayer& script, PlayerControl& player) {
 }
 
 const bool knowsStrike = registerScriptWord("strike", [](ScriptPlayer& script, const Text&) {
+  // The words before a fight are read first.
+  for (int i = 0; i < 20 && !ManagerBattle::GI()->getFirstIA(); ++i) script.wait(0.1f);
   PlayerControl* player = PlayerControl::GI().get();
   if (!player || !ManagerBattle::GI()->getFirstIA()) throw ScriptFault("nobody fights");
   for (int i = 0; i < 5000 && !player->isShowEnd; ++i) strike(script, *player);

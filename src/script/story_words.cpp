@@ -115,7 +115,7 @@ void meetWord(ScriptPlayer& script, const Text& rest) {
   Ref<CharacterManage> popups = CharacterManage::GI();
   for (int i = 0; popups && popups->getTopWin(); ++i) {
     if (i > 10) throw ScriptFault("the popup doesn't close");
-    script.run("back");
+    if (!popups->getTopWin()->isChallenging()) script.run("back");
     script.wait(0.3f);
   }
 }

@@ -24,7 +24,10 @@ struct EpilogueList : Record {
 Text deeds() {
   const Ptr<M_PData> hero = ManagePerson::GI()->m_oPlayerPD;
   int arts = 0, friends = 0;
-  for (const auto& [kind, list] : hero->getDicPD_BagWG()) arts += list.count();
+  static const List<Text> kStartingArts = {"普攻", "基础内功", "基础心法"};
+  for (const auto& [kind, list] : hero->getDicPD_BagWG()) {
+    for (const Ptr<PDWuGongData>& art : list) arts += !kStartingArts.has(art->lsName);
+  }
   for (const Text& name : ManageSave::GI()->SD->m_dicD.keys()) {
     friends += ManageSave::GI()->getFriend(name) >= kFriendship;
   }

@@ -32,6 +32,15 @@ void sleepUntilMorning(Press&) {
   curtain->delay(0.02f, [curtain] { curtain->onClick(); });
 }
 
+constexpr const char* kLeavesParty = "离队_";
+
+void dismissNamedMember(Press& p) {
+  const Text name = p.word.sub(Text(kLeavesParty).length());
+  if (player().getAryDW().find([&](const auto& one) { return one->n == name; })) {
+    DW_Ma::GI()->LeftDW(name);
+  }
+}
+
 Ptr<PlayerMoveC> walk(int part, int x, int y, float seconds) {
   Ptr<PlayerMoveC> move = make<PlayerMoveC>(part, x, y);
   move->m_fMoveTime = move->m_fDelayTime = seconds;
@@ -112,6 +121,8 @@ constexpr Word kLocalRows[] = {
     // Training, fights and trade.
     {"炼体", [](Press&) { XiuLianManage::GI()->LianTi(); }, Word::Close},
     {"遣散", [](Press& p) { DW_Ma::GI()->LeftDW(p.person()); }},
+    // Somebody else leaves the party, if he is in it: "离队_阿飞".
+    {beginning(kLeavesParty), dismissNamedMember},
     {"休息", [](Press&) { XiuLianManage::GI()->XiuXi(); }, Word::Close},
     {"修真", [](Press&) { XiuLianManage::GI()->XiuZhen(); }, Word::Close},
     {"验证验证码", redeemInvitation, Word::Close},
