@@ -7,6 +7,7 @@
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "engine/tween.h"
+#include "ui/click_guide.h"
 #include "ui/ui_manage.h"
 
 void ActionBtn::setL(const BR_BaseAction& action, const Ref<BattleRoleC>& c) {
@@ -64,7 +65,11 @@ void ActionBtn::choose() {
 
 void ActionBackBtn::onClick() { PlayerControl::GI()->BackSel(); }
 
-void BattleEndBtn::onClick() { PlayerControl::GI()->BattleEndClick(); }
+void BattleEndBtn::onClick() {
+  ClickGuide::tapped(object());
+  PlayerControl::GI()->BattleEndClick();
+  postDelay(0.01f, [] { ClickGuide::happened("显示地图"); });
+}
 
 void BattleSV_Click::onDoubleClick() {
   NC::DC().Post(NC_Msg::Click_BattleSV, Ref<BattleSV_Click>(this));

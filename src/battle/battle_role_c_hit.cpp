@@ -14,6 +14,7 @@ namespace {
 constexpr Colour kMagic{1, 0, 1, 1}, kBody{1, 0, 0, 1}, kHP{0, 1, 0, 1}, kMP{0, 1, 1, 1};
 constexpr Colour kAction{1, 0.92156863f, 0.015686275f, 1};
 constexpr float kNextHit = 0.15f;
+constexpr int kMostHits = 8;  // of a combo that are shown; the count comes from the server
 
 Text in(const Colour& c, const Text& t) { return UI_Fun::getUILabelString(c, t); }
 Text plain(const Text& t) {
@@ -122,7 +123,7 @@ void BattleRoleC::atkedAction(int body_v, int mofa_v, int addMP, BattleRoleC& r,
   BattleRoleV* attacker = r.m_oBRV.get();
   Ptr<BR_BaseAction> action = r.getNowAction();
   if (!own || !attacker || !action) return;
-  a_times = std::max(a_times, 1);
+  a_times = std::clamp(a_times, 1, kMostHits);
   bool isMagic = action->isMoFaAction;
 
   Hit hit{body_v,

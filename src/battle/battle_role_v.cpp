@@ -11,6 +11,7 @@
 #include "core/not_built.h"
 #include "core/tools.h"
 #include "data/ui_fun.h"
+#include "battle/battle_role_setting.h"
 #include "engine/tween.h"
 
 namespace {
@@ -35,12 +36,16 @@ void BattleRoleV::setUp() {
 void BattleRoleV::setBRC(BattleRoleC* c) { m_oBRC = c; }
 
 bool BattleRoleV::isLeft() const { return m_oBRC->getIsLeft(); }
+Colour BattleRoleV::roleColour() const {
+  return BattleRoleSetting::getInstance().getRoleColor(m_oBRC->m_oBRD->m_uIdx);
+}
 const Text& BattleRoleV::getName() const { return m_oBRC->m_oBRD->name; }
 
 void BattleRoleV::setRoleIdx(int idx, bool isLeft, const Text&) {
   object()->name = Text(std::to_string(idx)) + "_" + toText(isLeft);
   const BattleRoleData& d = *m_oBRC->m_oBRD;
   m_oNameLabel->setText(d.getNickName());
+  m_oNameLabel->setGradient({1, 1, 1, 1}, roleColour());
   m_oTouXiangS->setSprite(d.name);
   m_oTouXiangS->hint = "人物";
   if (isLeft) return;

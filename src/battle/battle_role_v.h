@@ -34,7 +34,7 @@ class BattleRoleV : public Component, public FighterView {
 
   // Made by the battle, before anything is shown.
   void setUp();
-  void setBRC(BattleRoleC* c);
+  void setBRC(BattleRoleC* c) override;
   // Lays the panel out for its side.
   void setRoleIdx(int idx, bool isLeft, const Text& name);
   const Ref<BattleRoleC>& getC() const { return m_oBRC; }
@@ -43,22 +43,22 @@ class BattleRoleV : public Component, public FighterView {
   const Ref<BattleRoleV4WH>& getWH() const { return m_oWH; }
   void SetNameVisible(bool b);
 
-  void updateHP(int v, int maxHP);
-  void updateMP(int v, int max);
-  void updateActionV(float f);
-  void updateNewAction();
-  void showNG_Lable(int addHP);
-  void showNG_MPLable(int v);
-  void addBuff(const Text& name);
-  void removeBuff(const Text& name);
+  void updateHP(int v, int maxHP) override;
+  void updateMP(int v, int max) override;
+  void updateActionV(float f) override;
+  void updateNewAction() override;
+  void showNG_Lable(int addHP) override;
+  void showNG_MPLable(int v) override;
+  void addBuff(const Text& name) override;
+  void removeBuff(const Text& name) override;
   // Lights up the panel of the one who acts.
   void setActing(bool on);
 
-  void ShowTimeL(int t);
-  void DoAction();
+  void ShowTimeL(int t) override;
+  void DoAction() override;
   void HideTime();
   // A few words in place of the name.
-  void Tips4NameL(const Text& s);
+  void Tips4NameL(const Text& s) override;
   void ShowSpeakTextL(const Text& s);
   void RemoveSpeakTextL();
   // He steps in for the fighter of panel `v`.
@@ -67,15 +67,15 @@ class BattleRoleV : public Component, public FighterView {
   // His inner powers take so much of a hit; the shield that is shown bursts when it lands.
   Ref<ZhenQiDun> ShowZhenQiDun(int num);
   void createPosLine(BattleRoleV& target, const Colour& col);
-  void Show();
-  void Hide();
+  void Show() override;
+  void Hide() override;
   void HideShowUI();
   void PersonInfoShow4Table();
 
   // Sends a blade or spell to `target`; `endCB` runs on arrival. Without `isMove` it only stands
   // ready beside him.
   void NewStartAtkAction(BattleRoleV* target, Callback endCB, bool isMofaAtk, bool isMove);
-  void RemoveShowAction();
+  void RemoveShowAction() override;
   // He is hit: the slash, then the numbers.
   void NewAtkedAction(int body, int mofa, int addMP, BattleRoleV& attacker);
   // The numbers float up, and the bars follow.
@@ -98,6 +98,8 @@ class BattleRoleV : public Component, public FighterView {
   Object* slot() const { return object()->parent(); }
   Vec2 slotPlace() const { return slot()->position(); }
   bool isLeft() const;
+  // The colour of his slot, in which his name and the labels of his hits end.
+  Colour roleColour() const;
 
   void standReady(bool isMagic) override { NewStartAtkAction(nullptr, nullptr, isMagic, false); }
   void placeAt(Vec2 place) override;

@@ -16,8 +16,9 @@ Text coloured(const char* code, int v, bool plus) {
 }
 
 constexpr float kHand = 18;     // where blows and spells land: at the seals
-constexpr float kRaised = 64;   // where a sword waits, so that it hides nothing
+constexpr float kRaised = 64;   // where a sword starts its flight
 constexpr float kGathers = 96;  // and a spell
+constexpr float kWaitingSword = 0.46f;  // its scale while it lies ready beside the seal
 
 // A push in the direction of the blow, and back.
 void shake(Object* o, float by, float y = 0) {
@@ -75,12 +76,15 @@ void BattleRoleV::NewStartAtkAction(BattleRoleV* target, Callback endCB, bool is
     auto& sword = o->need<SwordMoveAni>();
     sword.setShowEndCB(std::move(endCB));
     float way = left ? 1 : -1;
-    o->setScale({way, 1});
-    o->setPosition(slotPlace() + Vec2{left ? 222.f : 23.f, kRaised});
     if (isMove) {
+      o->setScale({way, 1});
+      o->setPosition(slotPlace() + Vec2{left ? 222.f : 23.f, kRaised});
       sword.moveToPos(target->slotPlace() + (left ? m_vAtkedLeftPos : m_vAtkedRightPos), 0.25f);
     } else {
-      sword.SetTweenScale({0.9f * way, 0.9f}, {1.1f * way, 1.1f}, 1);
+      const Vec2 size{way * kWaitingSword, kWaitingSword * 1.5f};
+      o->setScale(size);
+      o->setPosition(slotPlace() + Vec2{left ? 170.f : 75.f, 39});
+      sword.SetTweenScale(size * 0.9f, size * 1.1f, 1);
     }
   }
   if (!isMove) m_oNoMoveActionGO = o;
@@ -124,6 +128,7 @@ void BattleRoleV::NewAtkedShowLable(int body, int mofa, int addMP, BattleRoleV& 
   label->SetD(body, mofa, addMP);
   Label& own = *label->getUILabel();
   own.setText("");
+  own.setGradient({1, 1, 1, 1}, attacker.roleColour());
   label->m_oValueL->object()->setPosition({own.printedWidth(), 0});
   label->startMove(m_oBRC->m_oInitMB.get(), isLeft(), 2, 10, isMainAtk);
   feel(std::max(0, -body) + std::max(0, -mofa), *label, attacker.isLeft());

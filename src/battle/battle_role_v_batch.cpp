@@ -64,7 +64,7 @@ void BattleRoleV::atkedActionShow(int idx) {
         ManagerBattleLabel::GI()->getOneBAL(object()->name + " " + who, object());
     Label &action = *label->getUILabel(), &value = *label->m_oValueL;
     action.setText(hits.count() > 1 ? sum->sShortName : sum->actionName);
-    action.setGradient(action.colour, sum->_BattleRoleV->getUILable()->colour);
+    action.setGradient(action.colour, sum->_BattleRoleV->roleColour());
     value.setText(sum->getBodyS() + sum->getMofaS() + sum->getAddMpS());
     value.object()->setPosition({action.printedWidth(), 0});
     label->startMove(m_oBRC->m_oInitMB.get(), isLeft(), idx, taken, true);

@@ -10,6 +10,7 @@
 #include "core/toast.h"
 #include "data/manage_save.h"
 #include "persons/rules/manage_person.h"
+#include "activities/rules/illusion.h"
 #include "world/explore_manage.h"
 
 namespace Manage4Battle {
@@ -69,7 +70,7 @@ void testBattle(const List4Battle& list, const Text& type, const Text& pos) {
   List<Ptr<M_PData>> left = New;
   if (type != "被攻击") {
     left.add(persons.m_oPlayerPD);
-    if (type != "请教") {
+    if (type != "请教" && !HuanJingMa::isInHJ()) {
       for (const Ptr<PDDuiWuData>& member : persons.m_oPlayerPD->getAryDW()) {
         left.add(member->getPD());
       }

@@ -2,7 +2,10 @@
 #include "battle/rules/character_battle_data.h"
 #include "battle/rules/mb_rec_data.h"
 
-// Fights chosen in an interaction.
+struct WS_BattleActionC;
+struct WS_BattleAtkC;
+
+// Fights chosen in an interaction, and the steps of a fight that the server runs.
 namespace Manage4Battle {
 
 constexpr int kLeftPlaces = 3;  // the player, his party, and whoever joins them for this fight
@@ -10,6 +13,12 @@ constexpr int kLeftPlaces = 3;  // the player, his party, and whoever joins them
 // Sets up a fight of the player and his party against these persons. `type` says what it is about:
 // "战斗", "请教" (no party), "进攻据点", "被攻击" (only the given defenders stand on the left).
 void testBattle(const List<Ptr<CharacterBattleData>>& list, const Text& type, const Text& pos);
+
+// Plays an action that the server has resolved. One of another battle, or one that names a fighter
+// or an art that isn't there, is ignored.
+void WS_BattleActionFun(const WS_BattleActionC& push);
+// Shows a single hit that the server has resolved.
+void WS_BattleAtkCB(const WS_BattleAtkC& push);
 
 // For development: logs as an error where the running fight has come apart from what the server
 // says about its fighters. The second compares at the step that is being watched.

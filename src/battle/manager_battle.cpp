@@ -16,6 +16,7 @@
 #include "core/loom.h"
 #include "core/toast.h"
 #include "engine/screen.h"
+#include "ui/click_guide.h"
 #include "engine/tween.h"
 
 Ref<ManagerBattle> ManagerBattle::m_oMB;
@@ -23,6 +24,7 @@ Ref<ManagerBattle> ManagerBattle::m_oMB;
 namespace {
 
 constexpr float kActionSeconds = 1.35f;  // an action is watched for so long
+constexpr float kPlacedAfter = 0.1f;  // seconds until the fighters stand in their places
 // Two alone: the player's side below, the other one above.
 constexpr float kDuelSize = 1.35f;
 constexpr Vec2 kDuelLeft{-232, 3}, kDuelRight{-13, 251};
@@ -79,7 +81,13 @@ void ManagerBattle::announce(NC_Msg message, const Any& sender, const Any& data)
   NC::DC().Post(message, sender, data);
 }
 
-void ManagerBattle::onFighterReady(BattleRoleC& c) { ManagerObject::MO().addRoleGo(c); }
+void ManagerBattle::onFighterReady(BattleRoleC& c) {
+  ManagerObject::MO().addRoleGo(c);
+  if (!c.m_oBRV) return;
+  delay(kPlacedAfter, [panel = c.m_oBRV, name = c.m_oBRD->name] {
+    if (panel) ClickGuide::offer(panel->object(), XXYD_AddType::战斗, name);
+  });
+}
 
 void ManagerBattle::onManageStartOver() {
   if (bInitBattle) initBattle();
@@ -152,14 +160,22 @@ void ManagerBattle::onBattleReload(const Notification& note) {
     return;
   }
   for (const Text& old : dicBattleRecData.keys()) onBattleEnd(old);
-  if (!isSound(*rec)) {
-    showToast("战斗数据有误，无法开始");
-    return;
+  if (!isSound(*rec) || !setUp(rec)) return showToast("战斗数据有误，无法开始");
+  if (rec->bIsBattleHaveView) delay(kPlacedAfter, [] { ClickGuide::happened("战斗开始"); });
+}
+
+bool ManagerBattle::setUp(const Ptr<MB_RecData>& rec) {
+  try {
+    if (PlayerControl* player = PlayerControl::GI().get()) player->PreLoadRecD(*rec);
+    bLastBattleIsPlot = rec->bIsPlotBattle;
+    if (rec->bIsBattleHaveView) arrange(*rec);
+    begin(rec);
+    return true;
+  } catch (const std::exception&) {
+    logCaught("set-up of the battle " + rec->sRecBattleName.str());
+    if (dicInitAction.has(rec->sRecBattleName)) onBattleEnd(rec->sRecBattleName);
+    return false;
   }
-  if (PlayerControl* player = PlayerControl::GI().get()) player->PreLoadRecD(*rec);
-  bLastBattleIsPlot = rec->bIsPlotBattle;
-  if (rec->bIsBattleHaveView) arrange(*rec);
-  begin(rec);
 }
 
 void ManagerBattle::arrange(const MB_RecData& rec) {
@@ -219,7 +235,7 @@ void ManagerBattle::onDelayCB(const Notification& note) {
 void ManagerBattle::onUISetPositon(const Notification& note) {
   Ptr<PostMsg> msg = note.data.get<Ptr<PostMsg>>();
   m_aryPosGo.push_back({msg->o1.get<Ref<Object>>(), msg->o2.get<Vec2>()});
-  delay(0.1f, [this] {
+  delay(kPlacedAfter, [this] {
     for (const Placement& p : std::exchange(m_aryPosGo, {})) {
       const Vec2 place = !isDuel_ ? p.place : p.place.x < 0 ? kDuelLeft : kDuelRight;
       if (p.object) p.object->setPosition(place);

@@ -87,6 +87,8 @@ class ManagerBattle : public NC_Parent, public Battles {
   void onClick_TimeStart(const Notification& note);
   void onShowPlotEvent();
   void onClick_BattleSV();
+  // False, with nothing left of the battle, when a part of the record can't be used.
+  bool setUp(const Ptr<MB_RecData>& rec);
   void replay(const Ptr<MB_RecData>& rec);
   // Gives the log the room that the fighters leave.
   void arrange(const MB_RecData& rec);

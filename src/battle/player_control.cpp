@@ -16,6 +16,8 @@
 #include "data/ui_fun.h"
 #include "engine/tween.h"
 #include "interact/character_manage.h"
+#include "ui/click_guide.h"
+#include "core/game_lock.h"
 #include "minigames/quan_manage.h"
 
 Ref<PlayerControl> PlayerControl::m_sPlayerControl;
@@ -74,6 +76,7 @@ void PlayerControl::ShowP(const Ref<Object>& panel) {
 }
 
 void PlayerControl::onBattleReload(const Ptr<MB_RecData>& rec) {
+  if (!IsMainThread()) return;  // the manager posts it again on the main thread
   m_oRoleC = nullptr;
   m_oRoleSelV = nullptr;
   isShowEnd = isClickEnd = false;
@@ -83,9 +86,23 @@ void PlayerControl::onBattleReload(const Ptr<MB_RecData>& rec) {
   m_oFengShui = rec->m_sFengShui;
   m_oLoadD = rec;
   if (m_oHuiHeL) m_oHuiHeL->setText("");
+  if (isNetBattle && rec->maxStep != 0) SetHuiHe(rec->m_arySequenceAction.count(), rec->maxStep);
   clearButtons();
-  if (auto* rings = m_oHuiXinYiJiP ? m_oHuiXinYiJiP->below<QuanManage>() : nullptr) rings->clear();
+  clearRing();
   ShowP(m_oParent);
+}
+
+void PlayerControl::clearRing() {
+  if (auto* rings = m_oHuiXinYiJiP ? m_oHuiXinYiJiP->below<QuanManage>() : nullptr) rings->clear();
+}
+
+void PlayerControl::DoAction4Net() {
+  clearButtons();
+  if (!m_oRoleC) return;
+  // The turn has run out while he was still choosing.
+  clearRing();
+  BackSel();
+  m_oRoleC = nullptr;
 }
 
 void PlayerControl::PreLoadRecD(const MB_RecData& rec) {
@@ -232,6 +249,7 @@ void PlayerControl::DoAction(BattleRoleV& v) {
   Ptr<MB_InitAction> running = battle();
   if (!running || !running->bIsPlayerTurn) return;  // done already
   running->bIsPlayerTurn = false;
+  ClickGuide::tapped(v.object());
   Ptr<BattleRoleC> c = m_oRoleC.lock();
   c->getNowAction()->updateTargetD(ManagerBattle::GI().get(), v.m_oBRC.get(), nullptr);
   BackSel();
@@ -265,6 +283,17 @@ void PlayerControl::sendChoice(bool) {
   m_oRoleC = nullptr;
 }
 
+void PlayerControl::Check4LeiJie(BattleRoleData& target) {
+  const bool isTribulation = Manage::m_uChapterPart >= 4001 && Manage::m_uChapterPart <= 4199;
+  if (!isTribulation || !target.name.has("雷劫")) return;
+  const Ptr<BR_BaseAction> action = m_oRoleC->getNowAction();
+  for (const auto& fix : BR_NG::fixesAgainst(*m_oRoleC->m_oBRD, target, *action)) {
+    logDebug(format("{0}:{1}", nameOf(fix->wx), fix->rate).str());
+    if (fix->rate >= 0) continue;
+    showToast(format("{0}被对方{1}属性克制，伤害将{2}%", action->m_sName, nameOf(fix->wx), fix->rate));
+  }
+}
+
 void PlayerControl::HXYJ_End(bool b) {
   logInfo("HXYJ_End");
   if (isNetBattle) return sendChoice(b);
@@ -292,7 +321,7 @@ void PlayerControl::AutoAtk() {
   }
   // Nothing came of it: the player has to choose himself.
   bool waits = m_oHuiXinYiJiP && m_oHuiXinYiJiP->active();
-  if (m_oRoleC && running->bIsPlayerTurn && !waits) showButtons();
+  if (m_oRoleC && (isNetBattle || running->bIsPlayerTurn) && !waits) showButtons();
 }
 
 void PlayerControl::SetHuiHe(int num, int max) {

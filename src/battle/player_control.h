@@ -45,7 +45,8 @@ class PlayerControl : public NC_Parent {
   void SetHuiHe(int num, int max);
   // The first lines of the log.
   void PreLoadRecD(const MB_RecData& rec);
-  void DoAction4Net() { clearButtons(); }
+  // The server has sent an action, so no choice is open any more.
+  void DoAction4Net();
   // Shows the end panel, once for each battle.
   void onBattleEnd(MB_InitAction& battle);
   // Ends a battle that took too long.
@@ -73,14 +74,18 @@ class PlayerControl : public NC_Parent {
   void showButtons();
   void showEnd();
   // What the end panel says below the result.
-  static Text summary(const MB_InitAction& ended, bool isWon);
+  static Text summary(const MB_InitAction& ended);
   void clearButtons();
+  void clearRing();
   void ShowP(const Ref<Object>& panel);
   void DoAction(BattleRoleV& v);
   void NetSelectRole(BattleRoleV& v);
   void sendChoice(bool isBaoJi);
+  // Warns when the lightning of a tribulation withstands the chosen art.
   void Check4LeiJie(BattleRoleData& target);
   void AutoAtk();
+  // Whether the player has won a duel or contest; tells him so.
+  bool announceDuelEnd(const MB_RecData& rec) const;
   void BattleEnd4FuBen(const MB_RecData& rec);
   void ShowJT_Info(const MB_RecData& rec, bool isLeft);
   Ptr<MB_InitAction> battle() const;

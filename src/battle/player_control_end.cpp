@@ -8,6 +8,10 @@
 #include "data/manage_save.h"
 #include "data/ui_fun.h"
 #include "engine/tween.h"
+#include "activities/rules/illusion.h"
+#include "core/kv.h"
+#include "core/not_built.h"
+#include "ui/click_guide.h"
 #include "persons/rules/manage_person.h"
 
 void PlayerControl::onBattleEnd(MB_InitAction& ended) {
@@ -23,38 +27,53 @@ void PlayerControl::onBattleEnd(MB_InitAction& ended) {
   isLeftWin = rec.isLeftWin;
   bool isWon = isLeftWin;
   if (rec.m_oRecType == MB_RecTypeE::YueZhanPK || rec.m_oRecType == MB_RecTypeE::BiWuPK) {
-    bool isContest = rec.m_oRecType == MB_RecTypeE::BiWuPK;
-    isWon = (isLeftWin ? rec.L_ID : rec.r_ID) == std::atoi(Manage::m_sID.c_str());
-    if (isWon && isContest) showToast("恭喜你比武胜利，可以在排行榜中查询回放。");
-    if (!isWon && !isContest) showToast("你已挑战他人失败。");
-    if (!isWon && isContest && !isRecSaveData) showToast("你已经战败，可以在排行榜中查询回放。");
+    isWon = announceDuelEnd(rec);
   } else if (rec.m_oRecType == MB_RecTypeE::Fuben) {
     BattleEnd4FuBen(rec);
     if (isLeftWin && rec.bIsFastBattle) delay(0.9f, [this] { BattleEndClick(); });
   }
   if (m_oEndL) m_oEndL->setText(isWon ? "战斗胜利:" : "战斗失败:");
-  if (m_oSumL) m_oSumL->setText(summary(ended, isWon));
+  if (m_oSumL) m_oSumL->setText(summary(ended));
   if (m_oStampL) {
     m_oStampL->setText(isWon ? "胜" : "败");
     m_oStampL->setColour(isWon ? palette::gold : palette::cinnabar);
   }
   ended.FlushRoleV();
+  if (!KV::GI().isAutoTest) return;
+  // Not at once: the hit that ended the fight is still being shown.
+  delay(0, [this] { BattleEndClick(); });
+  if (std::exchange(testRecID, rec.L_ID) != rec.L_ID) {
+    notBuilt("the next contest record of an automatic test (BW_Rank_Ma::WS_FreePK_GetBiWuZJ_Rec)");
+  }
 }
 
-Text PlayerControl::summary(const MB_InitAction& ended, bool isWon) {
+bool PlayerControl::announceDuelEnd(const MB_RecData& rec) const {
+  const int me = std::atoi(Manage::m_sID.c_str());
+  if (rec.L_ID != me && rec.r_ID != me) return isLeftWin;  // he only watches
+  const bool isContest = rec.m_oRecType == MB_RecTypeE::BiWuPK;
+  const bool isWon = (isLeftWin ? rec.L_ID : rec.r_ID) == me;
+  if (isWon && isContest) showToast("恭喜你比武胜利，可以在排行榜中查询回放。");
+  if (!isWon && !isContest) showToast("你已挑战他人失败。");
+  if (!isWon && isContest && rec.bIsNetBattle) showToast("你已经战败，可以在排行榜中查询回放。");
+  return isWon;
+}
+
+Text PlayerControl::summary(const MB_InitAction& ended) {
   Text text = format("出手 {0} 次，见了分晓。", ended.getNowStep());
   const MB_RecData& rec = *ended.oRecData;
-  if (rec.bIsLoadRecData || rec.bIsNetBattle) return text;
-  if (Text spoils = Manage::getSpoils(isWon); !spoils.empty()) {
+  if (rec.bIsLoadRecData && !rec.bIsNetBattle) return text;
+  if (Text spoils = Manage::getSpoils(rec); !spoils.empty()) {
     text += "\n得到" + UI_Fun::getUILabelString(palette::gold, spoils);
   }
-  if (player().m_uPD_NowHP == 0) text += "\n你只剩一口气了，先找地方歇歇。";
+  if (rec.leavesWounds && player().m_uPD_NowHP == 0) text += "\n你只剩一口气了，先找地方歇歇。";
   return text;
 }
 
 void PlayerControl::showEnd() {
   ShowP(m_oBattleEndP);
   if (!m_oBattleEndP) return;
+  ClickGuide::offer(m_oBattleEndP->find("返回"), XXYD_AddType::战斗界面, "结束");
+  ClickGuide::happened("战斗结束");
   m_oBattleEndP->setScale({0.9f, 0.9f});
   Tween::scale(m_oBattleEndP.get(), {1, 1}, 0.2f);
   if (!m_oStampL) return;
@@ -65,6 +84,7 @@ void PlayerControl::showEnd() {
 void PlayerControl::BattleEnd4FuBen(const MB_RecData& rec) {
   SaveDataE kind = SaveDataE(rec.l_s_e);
   if (kind != SaveDataE::YueKa_FS && kind != SaveDataE::Free_JuQing) return;
+  if (F_HuanJing::isHJ()) ++F_HuanJing::fb_winT;
   if (std::atoi(rec.sFuBenID.c_str()) > 3999) return;
   SaveData& save = *ManageSave::GI()->SD;
   for (const Ptr<BattleRoleData>& d : rec.m_aryRunRoleD) {
@@ -96,7 +116,9 @@ void PlayerControl::ShowChaoShiEnd(MB_InitAction& battle, bool isLeftWin, int no
 void PlayerControl::BattleEndClick() {
   if (isClickEnd) return;
   isClickEnd = true;
+  cancel("showEnd");
   clearButtons();
+  if (!Manage::isStory()) notBuilt("showing the chat and contest windows again after a fight");
   ManagerBattle::GI()->onBattleEnd(m_sBattleName);
   if (!Manage::GI()) return;
   if (isNetBattle) {

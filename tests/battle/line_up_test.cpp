@@ -44,6 +44,10 @@ TEST_F(Arena, ThePartyFightsBesideThePlayerUpToThree) {
   }
   EXPECT_EQ(toasts, 1);
   setToast({});
+  const int part = std::exchange(Session::m_uChapterPart, 41);
+  Manage4Battle::testBattle(against({"黄鼠狼"}), "战斗", "");
+  EXPECT_EQ(mb_->getFirstIA()->m_ary_L_GO.count(), 1) << "he is alone in an illusion";
+  Session::m_uChapterPart = part;
 }
 
 TEST_F(Arena, AStrongholdShieldsWhoHoldsIt) {

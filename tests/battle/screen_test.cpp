@@ -9,6 +9,7 @@
 #include "core/json.h"
 #include "engine/draw/canvas.h"
 #include "engine/template.h"
+#include "ui/click_guide.h"
 #include "minigames/quan_manage.h"
 
 // The battle screen, stepped by hand. With SHOTS=folder it leaves a picture every half second.
@@ -204,4 +205,25 @@ TEST_F(BattleScreen, GatheredHitsShowOneLabelForEachAttacker) {
   hit.waitAtkedAction(0);
   step(0.6f);
   EXPECT_EQ(shown(), "普[ff0000]-10[-][ff00ff]-5[-] 普[ff0000]-7[-] ");
+}
+
+TEST_F(BattleScreen, TheClickGuideHearsOfEveryStep) {
+  std::string heard;
+  const auto offered = std::exchange(ClickGuide::onOffered, [&](Object*, XXYD_AddType kind, const Text& name) {
+    heard += (nameOf(kind) + ":" + name + " ").str();
+  });
+  const auto tapped = std::exchange(ClickGuide::onTapped, [&](Object* go) { heard += "tap:" + go->name.str() + " "; });
+  const auto happened = std::exchange(ClickGuide::onHappened, [&](const Text& event) { heard += event.str() + " "; });
+  Ptr<BattleRoleData> me = fighter("甲", 100, 100);
+  me->m_bIsPlayerC = true;
+  watch({me}, {fighter("乙", 100, 1)});
+  EXPECT_TRUE(turn());
+  attack("普攻");
+  step(3);
+  tap(player_->m_oBattleEndP->find("返回"));
+  step(0.1f);
+  EXPECT_EQ(heard, "战斗:甲 战斗:乙 战斗开始 tap:0_False 战斗界面:结束 战斗结束 tap:返回 显示地图 ");
+  ClickGuide::onOffered = offered;
+  ClickGuide::onTapped = tapped;
+  ClickGuide::onHappened = happened;
 }

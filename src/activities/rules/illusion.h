@@ -6,6 +6,7 @@
 class F_HuanJing {
  public:
   static bool isHJ() { return !Session::isStory() && Session::m_uChapterPart == 62; }
+  static inline int fb_winT = 0;  // fights in this visit; each makes the opponents stronger
 };
 
 // The illusion parts of the story's chapters.

@@ -6,6 +6,7 @@
 #include "core/session.h"
 #include "data/key_value.h"
 #include "data/tag_colours.h"
+#include "battle/rules/battle_role_data_a.h"
 #include "progression/rules/wu_xing_data.h"
 
 namespace {
@@ -121,6 +122,14 @@ int BR_NG::fixWuHang(int v, BattleRoleData& atk, BattleRoleData& def, BR_BaseAct
     total += w;
   }
   return total;
+}
+
+List<Ptr<BR_NG_WH_FixOne>> BR_NG::fixesAgainst(BattleRoleData& atk, BattleRoleData& def, BR_BaseAction& atkAction) {
+  List<Ptr<BR_NG_WH_FixOne>> fixes = New;
+  for (const auto& e : def.m_oBRDA->m_DicNG) {
+    if (auto* power = dynamic_cast<BR_NG*>(e.value.get())) fixWuHang(0, atk, def, atkAction, *power, fixes);
+  }
+  return fixes;
 }
 
 List<WX_CalClass> BR_NG::getListOne(BR_WXType e) {

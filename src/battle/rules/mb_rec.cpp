@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "battle/rules/battles.h"
 #include "battle/rules/mb_init_action.h"
+#include "battle/rules/battle_role_c.h"
 #include "core/kv.h"
 
 void MB_Rec::ReloadData(const Ptr<MB_RecData>& record) {
@@ -22,14 +23,20 @@ Ptr<BR_BaseAction> MB_Rec::getRoleAction(BattleRoleData& brd, const Text& type) 
   Text key = brd.getD_Name();
   auto check = [&](const char* what, auto now, auto then) {
     if (now == then) return;
-    throw GameError(
-        format("{0} {1} {2} {3} {4} {5}", what, uNowStep, key, now, step.m_sRoleD_Name, then)
-            .str());
+    const Text fault =
+        format("{0} {1} {2} {3} {4} {5}", what, uNowStep, key, now, step.m_sRoleD_Name, then);
+    if (!m_oData->bIsNetBattle) throw GameError(fault.str());
+    logWarning(("out of step with the server: " + fault).str());
   };
   check("Name", key, step.m_sRoleD_Name);
   check("ActionV", brd.fActionV, step.m_fDebugActionV);
   check("HP", float(brd.hp), step.m_fDebugRoleDHP);
   check("Speed", brd.m_fSpeed, step.m_fDebugRoleDSpeed);
+  if (const int hp = toInt(step.m_fDebugRoleDHP); hp > 0 && float(brd.hp) != float(hp)) {
+    brd.SetHP(hp);  // the server's step holds
+    brd.setIsDead(false);
+    brd.m_oBRC->updateHP();
+  }
   if (KV::GI().bIsShowBattleLog) {
     logDebug(format("{0} {1} {2} - {3} {4} {5} {6}", key, step.m_sRoleD_Name, type,
                     step.m_sProcessType, brd.m_fSpeed, uNowStep, step.m_sName)

@@ -16,7 +16,8 @@ class MB_Rec : public Counted {
   // Takes a record and sets its battle up.
   void ReloadData(const Ptr<MB_RecData>& record);
   void reLoad();
-  // What the fighter did next; throws when the record tells of somebody or something else.
+  // What the fighter did next. Throws when the record tells of somebody or something else; a
+  // network battle only logs that, and takes over the health that the server names.
   Ptr<BR_BaseAction> getRoleAction(BattleRoleData& brd, const Text& type);
   int getNowStep() const { return uNowStep; }
   void SetNowStep(int v) { uNowStep = v; }

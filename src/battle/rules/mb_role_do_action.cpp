@@ -38,6 +38,7 @@ bool MB_RoleDoAction::takeRecorded(BattleRoleC& c, MB_RecData& record) {
     c.m_oBRD->m_oBRDA->setNowAcitonByData(cursor.getRoleAction(*c.m_oBRD, "a_end"));
     return true;
   } catch (const std::exception&) {
+    if (record.bIsNetBattle) throw;  // only the server ends it
     // The record doesn't fit the rules: nobody could go on, so it ends as it once did.
     logCaught("replay of " + m_sRecName.str());
     c.m_oInitMB->battleEnd(record.isLeftWin, false);

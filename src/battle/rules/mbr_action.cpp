@@ -1,6 +1,6 @@
 #include "battle/rules/mbr_action.h"
 
-#include "battle/rules/battle_role_data.h"
+#include "battle/rules/battle_role_data_a.h"
 #include "data/manage_wu_gong.h"
 
 void MBR_Action::init() {
@@ -23,6 +23,9 @@ Ptr<BR_BaseAction> MBR_Action::createA_ByData(const BR_BaseAction& data,
                                               const Ref<BattleRoleData>& role) const {
   Ptr<BR_BaseAction> action = getA_ByID(data.fA_ID, data.uLV);
   action->m_oData = role;
+  if (const auto own = role->m_oBRDA->m_dicAction.get(action->m_sName)) {
+    action->WH_Rate = own->WH_Rate;
+  }
   action->setTargetD_ByData(data.m_aryTargetD_Name);
   action->m_aryTargetD_Name = data.m_aryTargetD_Name.copy();
   action->m_sRoleD_Name = data.m_sRoleD_Name;

@@ -114,10 +114,15 @@ Text afterFight(const Ptr<MC_ActionOne_D>& step, bool isLeftWin) {
 
 }  // namespace
 
-Text Manage::getSpoils(bool isLeftWin) {
+Text Manage::getSpoils(const MB_RecData& ended) {
   const auto& opponent = m_oShowCharacterBattleData;
-  const Text to =
-      m_sBattleType == "战斗" && opponent ? afterFight(opponent->m_oData, isLeftWin) : Text();
+  Ptr<MC_ActionOne_D> fought;
+  if (!ended.bIsNetBattle) {
+    if (m_sBattleType == "战斗" && opponent) fought = opponent->m_oData;
+  } else if (!ended.sFuBenToID.empty()) {
+    fought = ManageCharacterAction::GI()->getActionByID(ended.sFuBenToID, true);
+  }
+  const Text to = afterFight(fought, ended.isLeftWin);
   const auto step = to ? ManageCharacterAction::GI()->getActionByID(to, true) : nullptr;
   if (!step || step->rewardRand) return "";
   Text words = "";
@@ -134,11 +139,15 @@ Text Manage::getSpoils(bool isLeftWin) {
 }
 
 void Manage::NetBattleEnd(bool isLeftWin, const Text& fubenID) {
-  if (fubenID) {
+  if (!fubenID.empty()) {
     const auto step = ManageCharacterAction::GI()->getActionByID(fubenID);
     if (const Text to = afterFight(step, isLeftWin)) RunResultByID(to);
   }
   showExploreWin();
+}
+
+void Manage::StartRunBattle() {
+  if (m_oRunRecData) notBuilt("resuming a battle of the server");
 }
 
 void Manage::RunResultByID(const Text& id, const Text& type) {

@@ -90,8 +90,10 @@ class Manage : public NC_Parent, public Session {
   // Applies the end of a battle and returns to the map.
   void BattleEnd(bool isLeftWin, bool isRecData);
   void NetBattleEnd(bool isLeftWin, const Text& fubenID);
-  // The rewards of that result as text; empty when there are none.
-  static Text getSpoils(bool isLeftWin);
+  // Shows the server's battle that waits in `m_oRunRecData`, if there is one, from where it stands.
+  void StartRunBattle();
+  // The rewards that the end of a battle will bring, as text; empty for none.
+  static Text getSpoils(const MB_RecData& ended);
   // Runs the interaction node that follows a battle.
   void RunResultByID(const Text& id, const Text& type = {});
   void RunResultByID4ZX(const Text& id);

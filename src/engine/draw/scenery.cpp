@@ -81,7 +81,7 @@ Colours coloursOf(const Scenery& scenery) {
   Colours c = kTimes[time];
   Colour hue;
   float strength = 0.2f;
-  if (scenery.chapter == 1) hue = rgb(0x3F6F5A);
+  if (std::abs(scenery.chapter) == 1) hue = rgb(0x3F6F5A);
   else if (scenery.chapter == 2) hue = rgb(0x594A74);
   else if (scenery.chapter == 3) hue = rgb(0x7A4434);
   else if (scenery.chapter == 100) hue = rgb(0x38607E);
@@ -106,6 +106,7 @@ uint32_t opaque(const Colour& c) { return 0xFF000000 | packed(c); }
 
 Point moonOf(int chapter) {
   switch (chapter) {
+    case -1: return {0, 4000};  // a sky without a moon, for screens whose panels would cut it
     case 1: return {0, 430};
     case 2: return {-190, 380};
     case 3: return {210, 450};
