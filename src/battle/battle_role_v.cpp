@@ -2,6 +2,7 @@
 
 #include "battle/attack_effects.h"
 #include "battle/battle_line.h"
+#include "battle/battle_role_setting.h"
 #include "battle/manager_battle.h"
 #include "battle/player_control.h"
 #include "battle/rules/battle_role_c.h"
@@ -11,7 +12,6 @@
 #include "core/not_built.h"
 #include "core/tools.h"
 #include "data/ui_fun.h"
-#include "battle/battle_role_setting.h"
 #include "engine/tween.h"
 
 namespace {

@@ -15,9 +15,9 @@ Text coloured(const char* code, int v, bool plus) {
   return Text(std::string("[") + code + "]" + (plus ? "+" : "") + std::to_string(v) + "[-]");
 }
 
-constexpr float kHand = 18;     // where blows and spells land: at the seals
-constexpr float kRaised = 64;   // where a sword starts its flight
-constexpr float kGathers = 96;  // and a spell
+constexpr float kHand = 18;             // where blows and spells land: at the seals
+constexpr float kRaised = 64;           // where a sword starts its flight
+constexpr float kGathers = 96;          // and a spell
 constexpr float kWaitingSword = 0.46f;  // its scale while it lies ready beside the seal
 
 // A push in the direction of the blow, and back.

@@ -1,5 +1,6 @@
 #include "battle/manage4battle.h"
 
+#include "activities/rules/illusion.h"
 #include "base/log.h"
 #include "battle/manager_battle.h"
 #include "battle/rules/battle_role_c.h"
@@ -10,7 +11,6 @@
 #include "core/toast.h"
 #include "data/manage_save.h"
 #include "persons/rules/manage_person.h"
-#include "activities/rules/illusion.h"
 #include "world/explore_manage.h"
 
 namespace Manage4Battle {

@@ -14,6 +14,9 @@ constexpr int kLeftPlaces = 3;  // the player, his party, and whoever joins them
 // "战斗", "请教" (no party), "进攻据点", "被攻击" (only the given defenders stand on the left).
 void testBattle(const List<Ptr<CharacterBattleData>>& list, const Text& type, const Text& pos);
 
+// Sets up a battle that the server runs, from the step at which its record stands. False when the
+// record was refused.
+bool joinNetBattle(const Ptr<MB_RecData>& rec);
 // Plays an action that the server has resolved. One of another battle, or one that names a fighter
 // or an art that isn't there, is ignored.
 void WS_BattleActionFun(const WS_BattleActionC& push);

@@ -3,18 +3,19 @@
 #include "battle/battle_role_v.h"
 #include "battle/manage4battle.h"
 #include "battle/manager_battle.h"
+#include "battle/nested_record.h"
 #include "battle/player_control.h"
 #include "battle/rules/battle_role_c.h"
 #include "battle/rules/mb_init_action.h"
 #include "battle/rules/mb_rec.h"
-#include "core/json.h"
 #include "net/protocol/battle_messages.h"
 
 namespace Manage4Battle {
 namespace {
 
 Ptr<MB_InitAction> runningNetBattle() {
-  const Ptr<MB_InitAction> battle = ManagerBattle::GI() ? ManagerBattle::GI()->getFirstIA() : nullptr;
+  const Ptr<MB_InitAction> battle =
+      ManagerBattle::GI() ? ManagerBattle::GI()->getFirstIA() : nullptr;
   return battle && battle->oRecData->bIsNetBattle && !battle->bIsOver ? battle : nullptr;
 }
 
@@ -28,18 +29,38 @@ bool isPlayableStep(const MB_InitAction& battle, const BR_BaseAction& action,
   return true;
 }
 
-// Sums of numbers from the server can't overflow here.
-void changeHealth(BattleRoleC& c, double by) { c.m_oBRD->SetHP(toInt(c.m_oBRD->hp + by)); }
+// A number from the server, small enough that sums of a few don't overflow.
+int bounded(int v) { return std::clamp(v, -400'000'000, 400'000'000); }
+
+void changeHealth(BattleRoleC& c, int by) { c.m_oBRD->SetHP(toInt(double(c.m_oBRD->hp) + by)); }
 
 }  // namespace
+
+bool joinNetBattle(const Ptr<MB_RecData>& rec) {
+  rec->bIsBattleHaveView = rec->bIsNetBattle = true;
+  rec->isImmediatelyEnd = false;
+  // The set-up takes the running fighters for the initial ones, though states may have changed
+  // them.
+  const List<Ptr<BattleRoleData>> atStart = rec->m_aryInitRoleD;
+  ManagerBattle::GI()->showFight(true);
+  NC::DC().Post(NC_Msg::BattleReload, {}, rec);
+  const Ptr<MB_InitAction> battle = runningNetBattle();
+  if (!battle) return false;
+  for (const Ptr<BattleRoleData>& d : atStart) {
+    if (const auto c = d ? battle->m_dic_go.get(d->getD_Name()) : nullptr) c->SetInitData(d);
+  }
+  battle->RunBuff();
+  return true;
+}
 
 void WS_BattleActionFun(const WS_BattleActionC& push) {
   const Ptr<MB_InitAction> battle = runningNetBattle();
   if (!battle || battle->sRecBattleName != push.recName) return;
-  const auto action = G_Fun::getObFromJosn<BR_BaseAction>(push.SeqA, "WS_BattleActionFun");
-  const auto result = G_Fun::getObFromJosn<BattleResult>(push.BR, "WS_BattleActionFun");
+  const auto action = readNestedRecord<BR_BaseAction>(push.SeqA);
+  const auto result = readNestedRecord<BattleResult>(push.BR);
   const Ptr<BattleRoleC> actor = battle->m_dic_go.get(push.roleN);
-  if (!action || !result || !actor || push.uStep < 0 || !isPlayableStep(*battle, *action, *result)) {
+  if (!action || !result || !actor || push.uStep < 0 ||
+      !isPlayableStep(*battle, *action, *result)) {
     return logWarning("a battle action that can't be played is ignored");
   }
   MB_RecData& rec = *battle->oRecData;
@@ -75,17 +96,19 @@ void WS_BattleAtkCB(const WS_BattleAtkC& push) {
   for (const Ptr<WS_BRC_ProtectC>& one : push.protectRoles) {
     const Ptr<BattleRoleC> protector = one ? battle->m_dic_go.get(one->m_oDef) : nullptr;
     if (!protector) continue;
-    protector->protectAction(*target, one->m_uBody, one->m_uMofa, 0);
-    changeHealth(*protector, -double(one->m_uBody) - one->m_uMofa);
+    protector->protectAction(*target, bounded(one->m_uBody), bounded(one->m_uMofa), 0);
+    changeHealth(*protector, -bounded(one->m_uBody) - bounded(one->m_uMofa));
   }
+  const int body = bounded(push._body_v), mofa = bounded(push._mofa_v);
   changeHealth(*attacker, push.absorb_hp_add);
-  changeHealth(*target, double(push._body_v) + push._mofa_v);
+  changeHealth(*target, body + mofa);
   for (const Ptr<BattleRoleC>& c : {attacker, target}) {
     if (const int* mp = push.dicMP.find(c->m_oBRD->getD_Name())) c->m_oBRD->SetMP(*mp);
   }
-  target->atkedAction(push._body_v, push._mofa_v, push._addMP, *attacker, push._rate,
-                      push._absorb_BodyAtk, push._absorb_MofaAtk, push._b_t_absorb_body,
-                      push._b_t_absorb_mofa, push.absorb_hp_add, push.absorb_mp_add, 1);
+  target->atkedAction(body, mofa, bounded(push._addMP), *attacker, push._rate,
+                      bounded(push._absorb_BodyAtk), bounded(push._absorb_MofaAtk),
+                      bounded(push._b_t_absorb_body), bounded(push._b_t_absorb_mofa),
+                      bounded(push.absorb_hp_add), bounded(push.absorb_mp_add), 1);
 }
 
 }  // namespace Manage4Battle

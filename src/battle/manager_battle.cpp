@@ -16,15 +16,15 @@
 #include "core/loom.h"
 #include "core/toast.h"
 #include "engine/screen.h"
-#include "ui/click_guide.h"
 #include "engine/tween.h"
+#include "ui/click_guide.h"
 
 Ref<ManagerBattle> ManagerBattle::m_oMB;
 
 namespace {
 
 constexpr float kActionSeconds = 1.35f;  // an action is watched for so long
-constexpr float kPlacedAfter = 0.1f;  // seconds until the fighters stand in their places
+constexpr float kPlacedAfter = 0.1f;     // seconds until the fighters stand in their places
 // Two alone: the player's side below, the other one above.
 constexpr float kDuelSize = 1.35f;
 constexpr Vec2 kDuelLeft{-232, 3}, kDuelRight{-13, 251};

@@ -5,10 +5,11 @@
 #include "battle/battle_role_v.h"
 #include "battle/battle_role_v4wh.h"
 #include "battle/manager_battle.h"
+#include "battle/mws_battle.h"
 #include "battle/rules/battle_role_c.h"
 #include "battle/rules/battle_role_data_a.h"
 #include "battle/rules/mb_init_action.h"
-#include "core/not_built.h"
+#include "core/game_lock.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "core/tools.h"
@@ -16,9 +17,9 @@
 #include "data/ui_fun.h"
 #include "engine/tween.h"
 #include "interact/character_manage.h"
-#include "ui/click_guide.h"
-#include "core/game_lock.h"
 #include "minigames/quan_manage.h"
+#include "net/protocol/battle_messages.h"
+#include "ui/click_guide.h"
 
 Ref<PlayerControl> PlayerControl::m_sPlayerControl;
 
@@ -278,8 +279,18 @@ void PlayerControl::NetSelectRole(BattleRoleV& v) {
   }
 }
 
-void PlayerControl::sendChoice(bool) {
-  notBuilt("choices in a battle that the server runs");
+void PlayerControl::sendChoice(bool isBaoJi) {
+  BattleRoleData& target = *m_oRoleSelV->m_oBRC->m_oBRD;
+  WS_BattleRoleChooseC choice;
+  choice.m_sRecName = m_sBattleName;
+  choice.roleName = m_oRoleC->m_oBRD->getD_Name();
+  choice.ActionName = m_oRoleC->getNowAction()->m_sName;
+  choice.targetName = target.getD_Name();
+  choice.isLeft = target.m_bIsLeft;
+  choice.isBR_BaoJi = isBaoJi;
+  if (m_oRoleC->m_oBRV) m_oRoleC->m_oBRV->HideTime();
+  Check4LeiJie(target);
+  MWS_Battle::sendChoice(choice);
   m_oRoleC = nullptr;
 }
 
@@ -290,14 +301,18 @@ void PlayerControl::Check4LeiJie(BattleRoleData& target) {
   for (const auto& fix : BR_NG::fixesAgainst(*m_oRoleC->m_oBRD, target, *action)) {
     logDebug(format("{0}:{1}", nameOf(fix->wx), fix->rate).str());
     if (fix->rate >= 0) continue;
-    showToast(format("{0}被对方{1}属性克制，伤害将{2}%", action->m_sName, nameOf(fix->wx), fix->rate));
+    showToast(
+        format("{0}被对方{1}属性克制，伤害将{2}%", action->m_sName, nameOf(fix->wx), fix->rate));
   }
 }
 
 void PlayerControl::HXYJ_End(bool b) {
   logInfo("HXYJ_End");
-  if (isNetBattle) return sendChoice(b);
   if (!m_oRoleC || !m_oRoleSelV) return;
+  if (isNetBattle) {
+    BackSel();
+    return sendChoice(b);
+  }
   m_oRoleC->getNowAction()->isBR_BaoJi = b;
   DoAction(*m_oRoleSelV);
 }

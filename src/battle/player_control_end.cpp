@@ -1,18 +1,19 @@
 // The end of a fight: what the player is told, and the way back.
+#include "activities/rules/illusion.h"
 #include "battle/manager_battle.h"
 #include "battle/player_control.h"
 #include "battle/rules/battle_role_data.h"
 #include "battle/rules/mb_init_action.h"
+#include "battle/rules/trial_wounds.h"
+#include "core/kv.h"
+#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "data/manage_save.h"
 #include "data/ui_fun.h"
 #include "engine/tween.h"
-#include "activities/rules/illusion.h"
-#include "core/kv.h"
-#include "core/not_built.h"
-#include "ui/click_guide.h"
 #include "persons/rules/manage_person.h"
+#include "ui/click_guide.h"
 
 void PlayerControl::onBattleEnd(MB_InitAction& ended) {
   if (isShowEnd) return;
@@ -82,21 +83,11 @@ void PlayerControl::showEnd() {
 }
 
 void PlayerControl::BattleEnd4FuBen(const MB_RecData& rec) {
+  if (!rec.bIsNetBattle) return;  // a replay changes nothing
   SaveDataE kind = SaveDataE(rec.l_s_e);
   if (kind != SaveDataE::YueKa_FS && kind != SaveDataE::Free_JuQing) return;
   if (F_HuanJing::isHJ()) ++F_HuanJing::fb_winT;
-  if (std::atoi(rec.sFuBenID.c_str()) > 3999) return;
-  SaveData& save = *ManageSave::GI()->SD;
-  for (const Ptr<BattleRoleData>& d : rec.m_aryRunRoleD) {
-    if (!d->m_bIsLeft) continue;
-    if (save.m_oPlayer && save.m_oPlayer->getName() == d->name) {
-      save.m_oPlayer->m_uPD_NowHP = std::max(1, d->hp);
-      save.m_oPlayer->m_uPD_NowMP = d->mp;
-    } else if (Ptr<PD_SD> person = save.m_dicPD_SD.get(d->name)) {
-      person->nowSD_HP = std::max(1, d->hp);
-      person->nowSD_MP = d->mp;
-    }
-  }
+  bookTrialWounds(*ManageSave::GI()->SD, rec);
 }
 
 void PlayerControl::ShowChaoShiEnd(MB_InitAction& battle, bool isLeftWin, int now, int max) {

@@ -1,82 +1,9 @@
-#include "engine/screen.h"
-
-#include "battle/action_btn.h"
-#include "battle/arena.h"
 #include "battle/attack_effects.h"
-#include "battle/battle_role_v.h"
+#include "battle/battle_screen.h"
 #include "battle/manager_battle_label.h"
-#include "battle/player_control.h"
 #include "core/json.h"
-#include "engine/draw/canvas.h"
-#include "engine/template.h"
-#include "ui/click_guide.h"
 #include "minigames/quan_manage.h"
-
-// The battle screen, stepped by hand. With SHOTS=folder it leaves a picture every half second.
-class BattleScreen : public Arena {
- protected:
-  void SetUp() override {
-    Arena::SetUp();
-    Scene::GI().clear();
-    screen::setPixels(720, 1280);
-    touch::setEnabled(true);
-    mb_ = &spawn("battle/battle")->need<ManagerBattle>();
-    player_ = PlayerControl::GI().get();
-    step(0.1f);
-  }
-  void step(float seconds) {
-    for (int i = int(seconds * 60 + 0.5f); i > 0; --i) {
-      Scene::GI().step(1.f / 60);
-      if (const char* folder = std::getenv("SHOTS"); folder && ++frame_ % 30 == 0) shoot(folder);
-    }
-  }
-  void shoot(const std::string& folder) {
-    static std::unique_ptr<Canvas> canvas = Canvas::inMemory(720, 1280);
-    canvas->begin();
-    drawScene(*canvas, Scene::GI().root());
-    canvas->end();
-    char name[32];
-    std::snprintf(name, sizeof name, "/%04ld.png", frame_);
-    canvas->savePng(folder + name);
-  }
-  void tap(Object* o, Vec2 by = {}) {
-    touch::down(o->worldPosition() + by);
-    Scene::GI().step(1.f / 60);
-    touch::up(o->worldPosition() + by);
-    Scene::GI().step(1.f / 60);
-  }
-  // Waits for the player's turn; false when the fight is over.
-  bool turn() {
-    for (int i = 0; i < 3000 && !player_->isShowEnd; ++i) {
-      if (!player_->dicBtns.empty()) return true;
-      step(1.f / 60);
-    }
-    return false;
-  }
-  // Attacks the first living enemy in the way a player does.
-  void attack(const Text& art) {
-    step(0.5f);
-    tap(player_->dicBtns[art]->object());
-    for (const Ptr<BattleRoleC>& c : mb_->getRoles(false, player_->m_sBattleName, true)) {
-      step(0.5f);
-      return tap(c->m_oBRV->object(), {106, 0});
-    }
-  }
-  void watch(std::vector<Ptr<BattleRoleData>> left, std::vector<Ptr<BattleRoleData>> right) {
-    Ptr<MB_RecData> rec = record(left, right);
-    rec->bIsBattleHaveView = rec->isOnlyShow = true;
-    begin(rec);
-    player_->init();
-    mb_->showFight(true);
-  }
-
-  void battleState(const Text& who, const Text& buff) {
-    mb_->getFirstIA()->getBR(who)->addBuff(buff, 0);
-  }
-
-  PlayerControl* player_ = nullptr;
-  long frame_ = 0;
-};
+#include "ui/click_guide.h"
 
 TEST_F(BattleScreen, APlayerFightsToTheEndAndAgain) {
   for (int round = 0; round < 2; ++round) {
@@ -209,11 +136,14 @@ TEST_F(BattleScreen, GatheredHitsShowOneLabelForEachAttacker) {
 
 TEST_F(BattleScreen, TheClickGuideHearsOfEveryStep) {
   std::string heard;
-  const auto offered = std::exchange(ClickGuide::onOffered, [&](Object*, XXYD_AddType kind, const Text& name) {
-    heard += (nameOf(kind) + ":" + name + " ").str();
-  });
-  const auto tapped = std::exchange(ClickGuide::onTapped, [&](Object* go) { heard += "tap:" + go->name.str() + " "; });
-  const auto happened = std::exchange(ClickGuide::onHappened, [&](const Text& event) { heard += event.str() + " "; });
+  const auto offered =
+      std::exchange(ClickGuide::onOffered, [&](Object*, XXYD_AddType kind, const Text& name) {
+        heard += (nameOf(kind) + ":" + name + " ").str();
+      });
+  const auto tapped = std::exchange(ClickGuide::onTapped,
+                                    [&](Object* go) { heard += "tap:" + go->name.str() + " "; });
+  const auto happened =
+      std::exchange(ClickGuide::onHappened, [&](const Text& event) { heard += event.str() + " "; });
   Ptr<BattleRoleData> me = fighter("甲", 100, 100);
   me->m_bIsPlayerC = true;
   watch({me}, {fighter("乙", 100, 1)});
@@ -222,7 +152,8 @@ TEST_F(BattleScreen, TheClickGuideHearsOfEveryStep) {
   step(3);
   tap(player_->m_oBattleEndP->find("返回"));
   step(0.1f);
-  EXPECT_EQ(heard, "战斗:甲 战斗:乙 战斗开始 tap:0_False 战斗界面:结束 战斗结束 tap:返回 显示地图 ");
+  EXPECT_EQ(heard,
+            "战斗:甲 战斗:乙 战斗开始 tap:0_False 战斗界面:结束 战斗结束 tap:返回 显示地图 ");
   ClickGuide::onOffered = offered;
   ClickGuide::onTapped = tapped;
   ClickGuide::onHappened = happened;

@@ -1,12 +1,12 @@
 #include "battle/rules/br_ng.h"
 
 #include "battle/rules/battle_role_c.h"
+#include "battle/rules/battle_role_data_a.h"
 #include "battle/rules/calculate.h"
 #include "battle/rules/mb_init_action.h"
 #include "core/session.h"
 #include "data/key_value.h"
 #include "data/tag_colours.h"
-#include "battle/rules/battle_role_data_a.h"
 #include "progression/rules/wu_xing_data.h"
 
 namespace {
@@ -124,10 +124,12 @@ int BR_NG::fixWuHang(int v, BattleRoleData& atk, BattleRoleData& def, BR_BaseAct
   return total;
 }
 
-List<Ptr<BR_NG_WH_FixOne>> BR_NG::fixesAgainst(BattleRoleData& atk, BattleRoleData& def, BR_BaseAction& atkAction) {
+List<Ptr<BR_NG_WH_FixOne>> BR_NG::fixesAgainst(BattleRoleData& atk, BattleRoleData& def,
+                                               BR_BaseAction& atkAction) {
   List<Ptr<BR_NG_WH_FixOne>> fixes = New;
   for (const auto& e : def.m_oBRDA->m_DicNG) {
-    if (auto* power = dynamic_cast<BR_NG*>(e.value.get())) fixWuHang(0, atk, def, atkAction, *power, fixes);
+    if (auto* power = dynamic_cast<BR_NG*>(e.value.get()))
+      fixWuHang(0, atk, def, atkAction, *power, fixes);
   }
   return fixes;
 }

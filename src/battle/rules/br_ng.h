@@ -53,7 +53,8 @@ class BR_NG : public BR_BaseAction {
   static int fixWuHang(int v, BattleRoleData& atk, BattleRoleData& def, BR_BaseAction& atkAction,
                        BR_NG& ng, List<Ptr<BR_NG_WH_FixOne>>& listFix);
   // The changes that all inner powers of the defender would make to this action.
-  static List<Ptr<BR_NG_WH_FixOne>> fixesAgainst(BattleRoleData& atk, BattleRoleData& def, BR_BaseAction& atkAction);
+  static List<Ptr<BR_NG_WH_FixOne>> fixesAgainst(BattleRoleData& atk, BattleRoleData& def,
+                                                 BR_BaseAction& atkAction);
   // The elements that an element is made of.
   static List<WX_CalClass> getListOne(BR_WXType e);
   static List<WX_CalClass> getList(BR_WXType a, BR_WXType d);

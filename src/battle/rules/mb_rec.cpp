@@ -1,9 +1,9 @@
 #include "battle/rules/mb_rec.h"
 
 #include "base/log.h"
+#include "battle/rules/battle_role_c.h"
 #include "battle/rules/battles.h"
 #include "battle/rules/mb_init_action.h"
-#include "battle/rules/battle_role_c.h"
 #include "core/kv.h"
 
 void MB_Rec::ReloadData(const Ptr<MB_RecData>& record) {

@@ -1,6 +1,9 @@
 // How battles start from the map and what follows them.
 #include "battle/manage4battle.h"
 #include "battle/manager_battle.h"
+#include "battle/mws_battle.h"
+#include "battle/player_control.h"
+#include "battle/rules/battle_role_c.h"
 #include "battle/rules/mb_init_action.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
@@ -19,13 +22,17 @@
 #include "world/explore_manage.h"
 
 void Manage::ShowBattle(const List<Ptr<CharacterBattleData>>& list_d, const Text& battleType,
-                        const Text& pos, const Text&, const Text&, bool) {
+                        const Text& pos, const Text& fromID, const Text& toID, bool isFastBattle) {
   if (list_d) {
     m_oShowCharacterBattleData = list_d.get(0);
     m_oSCBD_List = list_d;
   }
-  bool byServer = battleType == "战斗" || battleType == "进攻据点" || battleType == "围攻据点";
-  if (!isStory() && byServer) return notBuiltTap("battles of the online world");
+  if (!isStory() && battleType == "战斗") {
+    return MWS_Battle::WS_FreeFB_StartBattle(fromID, toID, isFastBattle);
+  }
+  if (!isStory() && (battleType == "进攻据点" || battleType == "围攻据点")) {
+    return MWS_Battle::WS_BattleAtkCity(pos, battleType);
+  }
   m_sBattleType = battleType;
   m_sBattlePos = pos;
   if (battleEndType == "胜利" || battleEndType == "失败") {
@@ -140,6 +147,8 @@ Text Manage::getSpoils(const MB_RecData& ended) {
 
 void Manage::NetBattleEnd(bool isLeftWin, const Text& fubenID) {
   if (!fubenID.empty()) {
+    const Answer::Hearing answer(m_oShowCharacterBattleData ? m_oShowCharacterBattleData->name
+                                                            : "");
     const auto step = ManageCharacterAction::GI()->getActionByID(fubenID);
     if (const Text to = afterFight(step, isLeftWin)) RunResultByID(to);
   }
@@ -147,7 +156,21 @@ void Manage::NetBattleEnd(bool isLeftWin, const Text& fubenID) {
 }
 
 void Manage::StartRunBattle() {
-  if (m_oRunRecData) notBuilt("resuming a battle of the server");
+  const Ptr<MB_RecData> rec = std::exchange(m_oRunRecData, nullptr);
+  if (!rec) return;
+  // The fight before it must still bring its rewards.
+  if (const auto hand = PlayerControl::GI(); hand && hand->isShowEnd) hand->BattleEndClick();
+  RemoveSubWin();
+  if (Ref<CharacterManage> popups = CharacterManage::GI()) popups->RemoveAllCharacterWin();
+  if (!MWS_Battle::show(rec)) return;
+  // Who speaks after the fight: the owner of the node that led to it, else the first opponent.
+  const auto from = rec->sFuBenFromID.empty()
+                        ? nullptr
+                        : ManageCharacterAction::GI()->getActionByID(rec->sFuBenFromID, true);
+  const Text opponent = ManagerBattle::GI()->getFirstIA()->m_ary_R_GO[0]->m_oBRD->name;
+  m_oShowCharacterBattleData =
+      make<CharacterBattleData>(from && !from->name.empty() ? from->name : opponent, false);
+  m_oShowCharacterBattleData->m_oData = from;
 }
 
 void Manage::RunResultByID(const Text& id, const Text& type) {

@@ -1,0 +1,133 @@
+#include "battle/mws_battle.h"
+
+#include "battle/manage4battle.h"
+#include "battle/manager_battle.h"
+#include "battle/nested_record.h"
+#include "battle/player_control.h"
+#include "battle/rules/battle_role_c.h"
+#include "battle/rules/mb_init_action.h"
+#include "core/not_built.h"
+#include "core/root/manage.h"
+#include "core/toast.h"
+#include "data/manage_save.h"
+#include "net/protocol/battle_messages.h"
+#include "net/protocol/city_messages.h"
+#include "net/protocol/duel_messages.h"
+#include "net/protocol/ranking_messages.h"
+#include "net/request.h"
+#include "progression/xiu_lian_manage.h"
+#include "world/explore_manage.h"
+
+namespace MWS_Battle {
+namespace {
+
+// Seconds from a push to its effect. A turn is shown later than an action that came with it.
+constexpr float kActionDelay = 0.1f, kStateDelay = 0.2f;
+
+Ptr<MB_InitAction> battleNamed(const Text& name) {
+  return ManagerBattle::GI() && name ? ManagerBattle::GI()->dicInitAction.get(name) : nullptr;
+}
+
+// The answer comes as a push.
+void askBattleState(const Text& name) {
+  WS_GetBattleStateC ask;
+  ask.m_sRecName = name;
+  request(kGetBattleState, ask, nullptr, {.showWait = false});
+}
+
+void getBattleState(const WS_GetBattleStateRC& state) {
+  const Ptr<MB_InitAction> battle = battleNamed(state.recName);
+  if (state.isError || !battle || battle->bIsOver || !state.roleName) return;
+  const Ptr<BattleRoleC> c = battle->m_dic_go.get(state.roleName);
+  // An action may have overtaken the news of its turn.
+  if (!c || state.nowStep < battle->getNowStep()) return;
+  battle->Run4NetShowV();
+  battle->UpdateTeamBuffUI();
+  if (PlayerControl::GI()) PlayerControl::GI()->SetHuiHe(state.nowStep, state.maxStep);
+  c->ShowByNet(state.time);
+}
+
+const PushHandler kOnBattleState = onPush(kBattleStateAnswer, [](Ptr<WS_GetBattleStateRC> state) {
+  if (battleNamed(state->recName)) postDelay(kStateDelay, [state] { getBattleState(*state); });
+});
+
+const PushHandler kOnBattleAction = onPush(kBattleAction, [](Ptr<WS_BattleActionC> push) {
+  postDelay(kActionDelay, [push] { Manage4Battle::WS_BattleActionFun(*push); });
+});
+
+const PushHandler kOnBattleHit = onPush(kBattleAtk, &Manage4Battle::WS_BattleAtkCB);
+
+// The server has started a fight by itself.
+const PushHandler kOnStartPK = onPush(kFreeHD_StartPK, [](const WS_FreeHD_StartPK_RC& push) {
+  if (!Manage::GI() || !ManageSave::GI()->SD) return;
+  if (push.s_e != ManageSave::getSDE()) return showToast("其他修真界已经发生战斗。");
+  Manage::m_oRunRecData = readNestedRecord<MB_RecData>(push.rec_data);
+  if (Manage::m_oRunRecData && Manage::m_oRunRecData->m_oRecType == MB_RecTypeE::BiWuPK) {
+    showToast("比武开始。");
+    notBuilt("closing the contest's matching window (BW_PiPei_UI_Ma)");
+  }
+  Manage::GI()->StartRunBattle();
+});
+
+}  // namespace
+
+bool show(const Ptr<MB_RecData>& rec) {
+  if (!Manage::GI() || !ManagerBattle::GI()) return false;
+  if (!rec || rec->sRecBattleName.empty()) {
+    showToast("战斗数据有误，无法开始");
+    return false;
+  }
+  if (!Manage4Battle::joinNetBattle(rec)) return false;
+  Manage::GI()->showBattleWin();
+  askBattleState(rec->sRecBattleName);
+  return true;
+}
+
+void WS_FreeFB_StartBattle(const Text& fromID, const Text& toID, bool isFastBattle) {
+  WS_FreeFB_StartBattleC ask;
+  ask.f_id = fromID;
+  ask.to_id = toID;
+  ask.p_id = toText(Manage::m_uChapterPart);
+  ask.isUseDJD = XiuLianManage::GI() && XiuLianManage::GI()->isUseDuJieDan;
+  ask.isFastBattle = isFastBattle;
+  if (const Ref<ExploreManage> map = ExploreManage::GI()) {
+    ask.x = toInt(map->getNowPos().x);
+    ask.y = toInt(map->getNowPos().y);
+  }
+  const auto started = [](const WS_FreeFB_StartBattleRC& reply) {
+    const Ptr<MB_RecData> rec = readNestedRecord<MB_RecData>(reply.recData);
+    if (rec) rec->sFuBenToID = reply.to_id;
+    show(rec);
+  };
+  // A refusal that names a node lets the player pass without a fight.
+  const auto refused = [](const WS_FreeFB_StartBattleRC& reply) {
+    if (Manage::GI()) Manage::GI()->NetBattleEnd(true, reply.to_id);
+  };
+  request(kFreeFB_StartBattle, ask, started, {.refused = refused});
+}
+
+void WS_BattleAtkCity(const Text& pos, const Text& type) {
+  WS_BattleAtkCityC ask;
+  ask.pos = pos;
+  ask.type = type;
+  request(kBattleAtkCity, ask, [](const WS_BattleAtkCityRC& reply) {
+    show(readNestedRecord<MB_RecData>(reply.recData));
+  });
+}
+
+void doWS_Battle(const WS_DayStartRankRC& granted) {
+  request(kGetBattleDate, granted, [](Ptr<MB_RecData> rec) {
+    if (!rec->m_aryRunRoleD.empty()) show(rec);  // a refusal comes as an empty record
+  });
+}
+
+void sendChoice(const WS_BattleRoleChooseC& choice) {
+  const auto answered = [name = choice.m_sRecName](const WS_BattleRoleChooseRC& reply) {
+    // When the turn is still open he gets his buttons back; automatic play would only repeat
+    // itself.
+    if (!reply.isSuc && battleNamed(name) && !PlayerControl::GI()->isAutoMode) askBattleState(name);
+  };
+  request(kBattleRoleChoose, choice, answered, {.showWait = false, .check = false});
+}
+
+}  // namespace MWS_Battle
