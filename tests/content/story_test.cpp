@@ -337,9 +337,9 @@ TEST_F(StoryWords, WhatIsGivenTakenAndAskedForExists) {
   }
   for (const std::string& name : shops)
     if (!sellers.count(name)) faults.add(kTalk, name, "keeps a shop without goods");
-  for (const std::string& name : sellers)
-    if (personNames().count(name) && !shops.count(name))
-      faults.add(kTalk, name, "has goods, but no shop");
+  for (const auto& [id, row] : rows(kPositions))
+    if (sellers.count(text(row, "name")) && !shops.count(text(row, "name")))
+      faults.add(kTalk, text(row, "name"), "has goods, but no shop");
   for (const std::string& name : digs)
     if (!finds.count(name)) faults.add(kTalk, name, "hides nothing");
 }
