@@ -12,6 +12,4 @@ class LiLianMa : public SentMaps {
 
   // The player is in his room, or has entered the present trial from there.
   static inline bool isEnterWS = false;
-  // The player has lost against the lightning.
-  static inline bool isLeiJi_Lose = false;
 };

@@ -42,7 +42,7 @@ int ZX_PD_Gen::getXG_FixRate(const Ptr<M_PData>& from_pd, const Ptr<M_PData>& to
 
 Ptr<ShowTagExplain> ZX_PD_Gen::getRate4ShiHao(const Text& n, const Ptr<M_PData>& pd,
                                               const Ptr<SaveData>& sd) {
-  return rate(n, "魅力", getMeiLiFixRate(sd->m_oPlayer->GetMeiLi()), pd, sd->m_oPlayer);
+  return rate(n, "魅力", getMeiLiFixRate(sd->m_oPlayer->m_uMeiLi), pd, sd->m_oPlayer);
 }
 
 Ptr<ShowTagExplain> ZX_PD_Gen::getRate4YaoQing(const Text& n, const Ptr<M_PData>& pd,

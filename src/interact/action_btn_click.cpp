@@ -3,12 +3,12 @@
 #include "core/not_built.h"
 #include "core/root/manage.h"
 #include "data/manage_explains.h"
-#include "data/manage_save.h"
 #include "interact/answer.h"
 #include "interact/character_win.h"
 #include "persons/rules/manage_person.h"
 #include "ui/chat_window.h"
 #include "ui/click_guide.h"
+#include "interact/rules/node_costs.h"
 
 namespace {
 
@@ -33,15 +33,10 @@ bool isDangerous(const MC_ActionOne_D& to) {
   return false;
 }
 
-// What can be done once a day, and was.
-bool isDoneToday(const MC_ActionOne_D& to) {
-  return to.isUnRepeatReward && ManageSave::GI()->isExistP("奖励已领取", to.id);
-}
-
 // What the player has to bring, in the colour of a loss where he can't. What the caption says
 // itself isn't said again.
 Text priceOf(const MC_ActionOne_D& to, const Text& caption) {
-  if (isDoneToday(to)) return "今天已经做过";
+  if (isRewardTaken(to)) return "今天已经做过";
   List<Text> parts = New;
   const M_PData& player = *ManagePerson::GI()->m_oPlayerPD;
   for (int i = 0; i < to.costName.count(); ++i) {
@@ -70,20 +65,9 @@ Text priceOf(const MC_ActionOne_D& to, const Text& caption) {
 
 // Whether the game server, and not this device, decides what a step of the online world brings.
 bool isServers(const MC_ActionOne_D& next, CW_TypeEnum mode) {
-  if (next.a_cb_type) return false;
-  if (next.isCostNet || next.isFangQi) return true;
-  if (next.costName) {
-    const bool isDuel = next.costName.get(0) == "决斗许可" && next.roleNames;
-    return !isDuel || mode != CW_TypeEnum::Default;
-  }
-  const auto any = [](const List<int>& list) {
-    for (const int one : list) {
-      if (one != 0) return true;
-    }
-    return false;
-  };
-  return next.posSave || next.isNet || next.isUnCost || any(next.rewardRand) ||
-         any(next.rewardType);
+  // A duel against several shows its line-up first, and is sent from there.
+  const bool isDuel = next.costName.get(0) == "决斗许可" && next.roleNames;
+  return goesToServer(next) && !(isDuel && mode == CW_TypeEnum::Default);
 }
 
 }  // namespace
@@ -93,7 +77,7 @@ Label* ActionBtnClick::getL() const { return &object()->find("Name")->need<Label
 void ActionBtnClick::show(const Text& caption, const Ptr<MC_ActionOne_D>& to) {
   getL()->setText(caption);
   m_oCostL->setText(to ? priceOf(*to, caption) : Text(""));
-  const bool isDone = to && isDoneToday(*to);
+  const bool isDone = to && isRewardTaken(*to);
   getL()->setColour(isDone ? palette::quiet : palette::text);
   const bool isWarning = to && !isDone && isDangerous(*to);
   object()->need<Sprite>().setSprite(isWarning ? "button_danger" : "button");
@@ -142,15 +126,20 @@ void ActionBtnClick::onClick() {
   if (all->Click4COD(m_uIdx)) return;
   const Ptr<MC_ActionOne_D> next = Manage::isStory() ? nullptr : nextStep();
   if (!next || !isServers(*next, win->getE())) return runHere();
+  if (win->Check4RunPos(m_uIdx)) return;
   if (next->isCostNet) return WS_FreeFB_GetCostN();
   if (next->isFangQi) return WS_FreeFB_FangQi();
   RunOne(false);
 }
 
-void ActionBtnClick::runHere() {
+void ActionBtnClick::runHere(bool isConfirmed) {
   Ref<CharacterWin> win = object()->above<CharacterWin>();
   const Answer::Hearing answer(win->m_oTouXiangSp->sprite);
-  win->ClickAction(m_uIdx);
+  if (isConfirmed) {
+    win->runConfirmed(m_uIdx);
+  } else {
+    win->ClickAction(m_uIdx);
+  }
   if (!win || win->isClosing() || !(CharacterManage::GI()->getTopWin() == win)) return;
   win->tell(ChatWindow::heard);
 }

@@ -39,11 +39,14 @@ class ActionBtnClick : public Component {
  private:
   void layOut();
   // Runs the step on this device, and shows what came of it.
-  void runHere();
+  // `isConfirmed`: the server has run it already.
+  void runHere(bool isConfirmed = false);
+  // The button's popup; null once it is closing.
+  CharacterWin* openPopup() const;
   // The step behind the button; none when there is none.
   Ptr<MC_ActionOne_D> nextStep() const;
-  void post(const Ptr<WS_FreeFB_RunOneC>& request);
-  void answered(const WS_FreeFB_RunOneRC& reply, bool isDone);
+  void post(const Ptr<WS_FreeFB_RunOneC>& ask);
+  void succeeded(const WS_FreeFB_RunOneRC& reply);
   void ShowTB(const WS_TB_Info& tb);
   void ShowZB_N_GiveWin(const List<Text>& list, const Text& s);
   void ChooseZB_N_Give(const Text& key);

@@ -1,19 +1,16 @@
 // Steps of the online world: the game server decides what they bring.
 #include <algorithm>
 
-#include "core/json.h"
-#include "core/loom.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "core/tools.h"
 #include "craft/rules/lian_qi_ma.h"
 #include "data/goods_info_data.h"
 #include "data/manage_explains.h"
-#include "data/manage_save.h"
 #include "interact/action_btn_click.h"
 #include "interact/character_win.h"
 #include "interact/move_words.h"
-#include "net/manage_ws4_normal.h"
+#include "net/request.h"
 #include "net/protocol/node_messages.h"
 #include "persons/rules/manage_person.h"
 #include "ui/confirm_win.h"
@@ -24,6 +21,8 @@
 namespace {
 
 constexpr const char* kWalk = "自动前往_";
+
+bool offersJade(const WS_FreeFB_RunOneRC& reply) { return reply.tb && reply.tb->tb_idx != 0; }
 
 // The player's crafted pieces of that name, by their keys in the bag.
 List<Text> piecesNamed(const Text& name) {
@@ -60,6 +59,11 @@ int timesToGive(const Text& pressed, const MC_ActionOne_D& from, const MC_Action
 
 }  // namespace
 
+CharacterWin* ActionBtnClick::openPopup() const {
+  CharacterWin* win = object()->above<CharacterWin>();
+  return win && !win->isClosing() ? win : nullptr;
+}
+
 Ptr<MC_ActionOne_D> ActionBtnClick::nextStep() const {
   Ref<CharacterWin> win = object()->above<CharacterWin>();
   const Text id = win && win->getMCA_OneD() ? win->getMCA_OneD()->resultTo.get(m_uIdx) : Text();
@@ -70,63 +74,62 @@ void ActionBtnClick::RunOne(bool isLY) {
   Ref<CharacterWin> win = object()->above<CharacterWin>();
   const Ptr<MC_ActionOne_D> from = win->getMCA_OneD(), to = nextStep();
   if (!to) return;
-  auto request = make<WS_FreeFB_RunOneC>();
-  request->id = to->id;
-  request->f_id = from->id;
-  request->s_e = ManageSave::getSDE();
-  request->is_tb = isLY;
+  auto ask = make<WS_FreeFB_RunOneC>();
+  ask->id = to->id;
+  ask->f_id = from->id;
+  ask->is_tb = isLY;
   if (const Ptr<ExplorePosC_One_D> place = win->getPosD()) {
-    request->x = toInt(place->m_vPos.x);
-    request->y = toInt(place->m_vPos.y);
+    ask->x = toInt(place->m_vPos.x);
+    ask->y = toInt(place->m_vPos.y);
   }
   // A step that leads away names the place where it ends.
   for (const Text& name : to->rewardName) {
     if (!name.has(kWalk)) continue;
     const List<Text> ways = split(name, "~");
     const Ptr<PlayerMoveC> last = readMove(ways[ways.count() - 1], kWalk);
-    request->x = last->x;
-    request->y = last->y;
+    ask->x = last->x;
+    ask->y = last->y;
   }
-  if (isLY) return post(request);
+  if (isLY) return post(ask);
   Text needs, has;
   const int most = timesToGive(from->actionText.get(m_uIdx), *from, *to, needs, has);
   if (most == 1) {
-    m_oPreC = request;
-    return post(request);
+    m_oPreC = ask;
+    return post(ask);
   }
   UIManage::GI()->ShowConfirmWin(
       format("完成一次任务需要{0}，你拥有{1}，请选择要给予的个数。", needs, has),
-      [self = Ref(this), request] {
-        for (int i = ConfirmWin::GI()->getSliderNum(); self && i > 0; --i) self->post(request);
+      [self = Ref(this), ask] {
+        for (int i = ConfirmWin::GI()->getSliderNum(); self && i > 0; --i) self->post(ask);
       },
       {.showsSlider = true, .sliderMax = most});
 }
 
-void ActionBtnClick::post(const Ptr<WS_FreeFB_RunOneC>& request) {
-  const bool isChosen = bool(request->zb_n);
-  Manage::PostWS_Data(request, WS_Enum::WS_FreeFB_RunOne,
-                      [self = Ref(this), isChosen](const Text& d) {
-                        const auto reply = G_Fun::getObFromJosn<WS_FreeFB_RunOneRC>(d);
-                        Loom::QueueOnMainThread([self, reply, isChosen] {
-                          const bool isDone = ManageWS4Normal::ShowNormalRC(*reply);
-                          Ref<SimpleSelWin> pieces = SimpleSelWin::getTop();
-                          if (isDone && isChosen && pieces) pieces->Remove();
-                          // Whoever has left the talk meanwhile is only told.
-                          if (self) self->answered(*reply, isDone);
-                        });
-                      });
+void ActionBtnClick::post(const Ptr<WS_FreeFB_RunOneC>& ask) {
+  const auto done = [self = Ref(this), isChosen = bool(ask->zb_n), to = nextStep(),
+                     person = object()->above<CharacterWin>()->getCharacterName()](
+                        const WS_FreeFB_RunOneRC& reply) {
+    Ref<SimpleSelWin> pieces = SimpleSelWin::getTop();
+    if (isChosen && pieces) pieces->Remove();
+    if (self && self->openPopup()) return self->succeeded(reply);
+    // The server has booked it, whether the popup is still there or not.
+    if (!reply.zb_n) CharacterWin::runConfirmedUnseen(to, person);
+  };
+  const auto refused = [self = Ref(this)](const WS_FreeFB_RunOneRC& reply) {
+    CharacterWin* win = self ? self->openPopup() : nullptr;
+    if (!win) return;
+    if (offersJade(reply)) return self->ShowTB(*reply.tb);
+    win->close();
+  };
+  request(kFreeFB_RunOne, *ask, done, {.refused = refused});
 }
 
-void ActionBtnClick::answered(const WS_FreeFB_RunOneRC& reply, bool isDone) {
-  Ref<CharacterWin> win = object()->above<CharacterWin>();
-  if (!win || win->isClosing()) return;
-  const bool takesJade = reply.tb && reply.tb->tb_idx != 0;
-  if (isDone && !reply.zb_n) return runHere();
-  const List<Text> pieces = isDone ? piecesNamed(reply.zb_n) : nullptr;
+void ActionBtnClick::succeeded(const WS_FreeFB_RunOneRC& reply) {
+  if (!reply.zb_n) return runHere(true);
+  const List<Text> pieces = piecesNamed(reply.zb_n);
   if (!pieces.empty()) return ShowZB_N_GiveWin(pieces, reply.zb_n);
-  if (takesJade) return ShowTB(*reply.tb);
-  if (isDone) return showToast("你并没有 " + reply.zb_n);
-  win->startRemove();
+  if (offersJade(reply)) return ShowTB(*reply.tb);
+  showToast("你并没有 " + reply.zb_n);
 }
 
 void ActionBtnClick::ShowTB(const WS_TB_Info& tb) {
@@ -173,22 +176,17 @@ void ActionBtnClick::ChooseZB_N_Give(const Text& key) {
 }
 
 void ActionBtnClick::WS_FreeFB_GetCostN() {
-  auto request = make<WS_FreeFB_GetCostN_C>();
-  request->id = nextStep()->id;
-  Manage::PostWS_Data(request, WS_Enum::WS_FreeFB_GetCostN, [self = Ref(this)](const Text& d) {
-    const auto reply = G_Fun::getObFromJosn<WS_FreeFB_GetCostN_RC>(d);
-    Loom::QueueOnMainThread([self, reply] {
-      if (ManageWS4Normal::ShowNormalRC(*reply) && self && reply->fb_n) {
-        self->costKnown(*reply->fb_n);
-      }
-    });
-  });
+  WS_FreeFB_GetCostN_C ask;
+  ask.id = nextStep()->id;
+  const auto done = [this](const WS_FreeFB_GetCostN_RC& reply) {
+    if (reply.fb_n) costKnown(*reply.fb_n);
+  };
+  request(kFreeFB_GetCostN, ask, done, {.owner = this});
 }
 
 void ActionBtnClick::costKnown(const FB_CostN& cost) {
-  Ref<CharacterWin> win = object()->above<CharacterWin>();
   const Ptr<MC_ActionOne_D> next = nextStep();
-  if (!win || win->isClosing() || !next || cost.costName.empty()) return;
+  if (!openPopup() || !next || cost.costName.empty()) return;
   next->costName = cost.costName;
   next->costNum = cost.costNum;
   const Text& type = next->special_type;
@@ -208,13 +206,9 @@ void ActionBtnClick::costKnown(const FB_CostN& cost) {
 void ActionBtnClick::WS_FreeFB_FangQi() {
   const Ptr<MC_ActionOne_D> next = nextStep();
   const int most = next->fq_num != 0 ? next->fq_num : 15;
-  auto request = make<WS_FreeFB_FangQiC>();
-  request->id = next->id;
+  WS_FreeFB_FangQiC ask;
+  ask.id = next->id;
   UIManage::GI()->ShowConfirmWin(
-      format("你确定要放弃该任务么？一天只能放弃{0}次任务。", most), [request] {
-        Manage::PostWS_Data(request, WS_Enum::WS_FreeFB_FangQi, [](const Text& d) {
-          const auto reply = G_Fun::getObFromJosn<WS_NormalRC>(d);
-          if (ManageWS4Normal::ShowNormalRC(*reply)) showToast("该任务已经刷新");
-        });
-      });
+      format("你确定要放弃该任务么？一天只能放弃{0}次任务。", most),
+      [ask] { request(kFreeFB_FangQi, ask, [] { showToast("该任务已经刷新"); }); });
 }

@@ -8,6 +8,11 @@
 #include "data/manage_save.h"
 #include "interact/character_win.h"
 #include "persons/rules/manage_person.h"
+#include "core/session.h"
+#include "core/tools.h"
+#include "interact/rules/node_costs.h"
+#include "promo/manage_ads.h"
+#include "ui/click_guide.h"
 
 void CharacterManage::onCreate() {
   m_oManageCharacter = this;
@@ -30,6 +35,11 @@ Ref<CharacterWin> CharacterManage::ShowCharacterWin(const Ptr<CharacterOne_D>& _
   }
   finishClosing();
   if (!m_oListC_Win.empty() && !isAdd) return nullptr;
+  if (m_oListC_Win.empty() && !ClickGuide::isActive && Session::isShowBanner &&
+      ManageAds::LoadBanner(true, -1)) {
+    lastLoadAdsT = G_Fun::getNowTimeInt();
+  }
+  forgetYesterdaysMarks();
   Object* made = Object::copy(m_oCharacterWin, m_oCharacterWinParent.get());
   Ref<CharacterWin> win = &made->need<CharacterWin>();
   try {

@@ -76,6 +76,9 @@ class CharacterWin : public Component {
   // Takes a button's text and target off the step that is shown.
   void removeMCA(const Ptr<MC_ActionOne_D>& one, const Text& s);
 
+  // The node of the tables that a popup of this mode is built from; none for a mode without one.
+  static Ptr<MC_ActionOne_D> fixedStep(const ManageCharacterAction& steps, CW_TypeEnum type);
+
   static Text getHpS(float now, float max);
   static Text getMpS(float now, float max);
   static Text getLiChangS(int num);
@@ -86,6 +89,10 @@ class CharacterWin : public Component {
   // Runs the step behind a button, or the one with the id `text_a`. With `isCheck` nothing happens
   // while the popup slides.
   void ClickAction(int idx, bool isCheck = true, const Text& text_a = {});
+  // The same for a step that the game server has run: this device follows without checks of its own.
+  void runConfirmed(int idx, const Text& text_a = {});
+  // Books such a step after its popup has closed.
+  static void runConfirmedUnseen(const Ptr<MC_ActionOne_D>& to, const Text& person);
   // Each says true when the press must go no further.
   bool Check4RoleName(int idx);
   bool Check4RunPos(int idx) const;
@@ -157,7 +164,7 @@ class CharacterWin : public Component {
   void layOut();
   void setTitle(const Text& s);
   void setCount(const Text& s);
-  void refuse(const MC_ActionOne_D& d) const;
+  static void payCopper(const MC_ActionOne_D& d, const Text& person);
   // Whether the player can't fight any more; he is told.
   static bool isTooWeak();
   // Whether the city to be attacked lies beyond the player's own ones; he is told.
@@ -181,5 +188,6 @@ class CharacterWin : public Component {
   bool isFastBattle = false;
   bool isRemoveWin = false;  // a battle decides when it closes
   bool closing_ = false;
+  bool isConfirmed_ = false;  // the server has run the step that is running here
   bool isCounted_ = false;  // somebody has said how many there are
 };

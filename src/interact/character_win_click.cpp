@@ -4,7 +4,6 @@
 #include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
-#include "data/manage_save.h"
 #include "engine/tween.h"
 #include "interact/character_win.h"
 #include "interact/rules/node_rewards.h"
@@ -12,12 +11,12 @@
 #include "persons/rules/manage_person.h"
 #include "ui/chat_window.h"
 #include "world/rules/fu_ben.h"
+#include "interact/rules/node_costs.h"
+#include "interact/rules/node_paths.h"
 
 namespace {
 
 constexpr float kReadingTime = 1.6f;  // seconds, for the words before a fight
-constexpr const char* kTalked = "当天已谈话";
-constexpr const char* kRewarded = "奖励已领取";
 
 }  // namespace
 
@@ -42,14 +41,13 @@ void CharacterWin::ClickAction(int idx, bool isCheck, const Text& text_a) {
     return;
   }
 
-  ManageSave& saves = *ManageSave::GI();
   const Text pressed = m_MCA_One_D->actionText.get(idx);
-  if (pressed == "谈话") saves.AddSaveP(kTalked, m_MCA_One_D->id);
+  if (pressed == "谈话") markTalked(*m_MCA_One_D);
   if (pressed == "快速战斗" && isCheck && !FuBenD_Ma::GI()->isPD_FB()) {
     showToast("在设置中可以开启一键自动快速战斗");
   }
   // Whatever is refused costs nothing.
-  if (to->isUnRepeatReward && saves.isExistP(kRewarded, to->id)) {
+  if (!isConfirmed_ && isRewardTaken(*to)) {
     showToast("该行为一回合只能进行一次。");
     return close();
   }
@@ -60,7 +58,11 @@ void CharacterWin::ClickAction(int idx, bool isCheck, const Text& text_a) {
     // The player sees first who stands against him; the step runs when he begins the fight.
     if (showLineUp(idx, to) || (isCheck && challenge(idx, to))) return;
   }
-  if (CheckCost(to)) return close();
+  if (isConfirmed_) {
+    payCopper(*to, title_);
+  } else if (CheckCost(to)) {
+    return close();
+  }
 
   if (!std::exchange(hasChallenged_, false) && !to->speakText.empty()) {
     ChatWindow::addText(ChatWindow::getRoleSayS(title_, to->speakText));
@@ -70,7 +72,7 @@ void CharacterWin::ClickAction(int idx, bool isCheck, const Text& text_a) {
     ChatWindow::addText(ChatWindow::getEnterPlaceS(to->getShowText(title_)));
   }
   getReward4A_CB(m_MCA_One_D->name, to, idx);
-  if (to->rewardName) saves.AddSaveP(kRewarded, to->id);
+  markRewardTaken(*to);
   for (int i = 0; i < to->rewardName.count(); ++i) {
     getReward(to->rewardName[i], to->rewardNum ? to->rewardNum[i] : -1, idx, to, i);
   }
@@ -87,6 +89,20 @@ bool CharacterWin::challenge(int idx, const Ptr<MC_ActionOne_D>& to) {
     if (!isClosing()) ClickAction(idx, false, to->id);
   });
   return true;
+}
+
+void CharacterWin::runConfirmed(int idx, const Text& text_a) {
+  isConfirmed_ = true;
+  ClickAction(idx, false, text_a);
+  isConfirmed_ = false;
+}
+
+void CharacterWin::runConfirmedUnseen(const Ptr<MC_ActionOne_D>& to, const Text& person) {
+  if (opensPopup(*to) || startsFight(*to)) return;
+  payCopper(*to, person);
+  markRewardTaken(*to);
+  const Text gained = ChatWindow::getRewardS_4Goods(to, person, {}, true);
+  if (gained) ChatWindow::addText(gained);
 }
 
 bool CharacterWin::Check4RoleName(int idx) {

@@ -1,21 +1,20 @@
 // From the popup into a fight: who stands on both sides, and whether it can begin.
 #include "activities/rules/illusion.h"
 #include "battle/rules/post_cb_data.h"
-#include "core/kv.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "data/manage_setting.h"
 #include "faction/shi_li_ma.h"
 #include "interact/character_win.h"
+#include "interact/rules/node_costs.h"
 #include "persons/rules/manage_person.h"
 #include "ui/ui_manage.h"
 #include "world/explore_manage.h"
 #include "world/rules/fu_ben.h"
 
 bool CharacterWin::isTooWeak() {
-  const int hp = player().m_uPD_NowHP;
-  if (hp == -1 || hp > 10 || KV::GI().isTest) return false;
+  if (!isTooWeakToFight(player())) return false;
   showToast("你需要休息才能继续战斗");
   return true;
 }

@@ -12,8 +12,9 @@ namespace {
 
 using Step = Ptr<MC_ActionOne_D>;
 
-// The step of a popup that always begins with the same one; none for the others.
-Step fixedStep(const ManageCharacterAction& steps, CW_TypeEnum type) {
+}  // namespace
+
+Step CharacterWin::fixedStep(const ManageCharacterAction& steps, CW_TypeEnum type) {
   switch (type) {
     case CW_TypeEnum::仅返回: return steps.getBackAction();
     case CW_TypeEnum::仅遣散: return steps.getQianSanAction();
@@ -35,11 +36,17 @@ Step fixedStep(const ManageCharacterAction& steps, CW_TypeEnum type) {
     case CW_TypeEnum::副本通过: return steps.getFuBenFailAction();
     case CW_TypeEnum::人物副本_提升: return steps.getFuBenUpFT_Action();
     case CW_TypeEnum::虚空之巅: return steps.getXuKongZhiDieAction();
+    case CW_TypeEnum::战斗信息:
+    case CW_TypeEnum::战斗信息_战斗中: return steps.getFT_InfoAction();
+    case CW_TypeEnum::挂机: return steps.getFB_GuaAction();
+    case CW_TypeEnum::人物副本: return steps.getFuBenPassAction();
+    case CW_TypeEnum::奇遇: return steps.getQiYuAction();
+    case CW_TypeEnum::队友:
+    case CW_TypeEnum::驻守: return steps.getActionByID("100001");
+    case CW_TypeEnum::free_队友: return steps.getActionByID("100026");
     default: return nullptr;
   }
 }
-
-}  // namespace
 
 void CharacterWin::getMCA(double f) {
   const ManageCharacterAction& steps = *CharacterManage::GI()->m_oMCA;

@@ -1,18 +1,16 @@
 #include "progression/xiu_lian_manage.h"
 
-#include "base/log.h"
 #include "base/number.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "core/toast.h"
-#include "data/manage_explains.h"
 #include "data/manage_save.h"
 #include "data/manage_wu_gong.h"
-#include "data/zx_pd_gen.h"
 #include "persons/rules/manage_person.h"
 #include "ui/chat_window.h"
 #include "ui/main_screen/time_end_click.h"
 #include "ui/ui_manage.h"
+#include "progression/rules/cultivation.h"
 
 namespace {
 
@@ -54,14 +52,7 @@ void XiuLianManage::flushXDL() {
 }
 
 void XiuLianManage::fullHP_Mp(bool isFull_XDL) {
-  const auto heal = [](const Ptr<M_PData>& pd) {
-    if (pd) pd->m_uPD_NowHP = pd->m_uPD_NowMP = -1;
-  };
-  heal(ManagePerson::GI()->m_oPlayerPD);
-  for (const Ptr<PDDuiWuData>& member : player().getAryDW()) heal(member->getPD());
-  for (const auto& [name, saved] : ManageSave::GI()->SD->m_dicPD_SD) {
-    saved->nowSD_HP = saved->nowSD_MP = -1;
-  }
+  cultivation::healEverybody(player());
   if (isFull_XDL) player().setXingDongLi(kPointsOfADay);
   flushXDL();
 }
@@ -106,11 +97,7 @@ void XiuLianManage::AddExp4Yao(const Text& type, const Ptr<M_PData>& player, dou
 }
 
 void XiuLianManage::AddExp4Free(const Text& type, const Ptr<M_PData>& player, double add, int) {
-  if (isXiuZhen(type)) {
-    player->AddXiuZhenExp(add);
-  } else {
-    player->AddBodyExp(add);
-  }
+  cultivation::addExperience(*player, type, add);
 }
 
 void XiuLianManage::AddXiuLian(JJEnum e, int v) {
@@ -121,69 +108,16 @@ void XiuLianManage::AddXiuLian(JJEnum e, int v) {
   }
 }
 
-Ptr<GoodsInfoData> XiuLianManage::getUseG(const Text& type, const Ptr<M_PData>& player,
-                                          int& addRate, double& times, bool isUse, Text& g_name,
-                                          bool isShowUse, const List<Text>& without) {
-  const char* effect = isXiuZhen(type) ? "修真速度" : "炼体速度";
-  addRate = 0;
-  g_name = "";
-  Text stack;  // the bag's own key: a better pill has its level behind the name
-  Ptr<GoodsInfoData> best;
-  for (const auto& [key, entry] : player->m_dicGoodsNum) {
-    if (entry->num <= 0 || without.has(key)) continue;
-    const Text name = entry->GetN(key);
-    const Ptr<explainsData> pill = ME::ManageExplains::GI()->getExplainByName(name);
-    if (!pill) {
-      logInfo("null " + name.str());
-      continue;
-    }
-    if (pill->type != "丹药" || !(pill->AddKey == effect)) continue;
-    const int strength = pill->getYaoAddV(entry->lv);
-    if (strength <= addRate) continue;
-    addRate = strength;
-    best = entry;
-    stack = key;
-    g_name = name;
-  }
-  const double before = times;
-  times = best ? std::max(0.0, before - best->num) : 0;
-  if (isUse && best) {
-    if (isShowUse) ChatWindow::addText(ChatWindow::getCostS("你失去了1个" + g_name + "。"));
-    player->subGoods4Bags(stack, before - times, true);
-  }
-  if (best) best->Name = stack;
-  return best;
-}
-
 void XiuLianManage::UseYao(const Text& type, const Ptr<M_PData>& player, int& addR, double times,
-                           double& added, bool isUse, bool isShowUse,
-                           const Ptr<ShowTagExplain>& explain_d, double fix_rate) {
-  const int apt = isXiuZhen(type) ? player->m_uX_ZhiZi : player->m_uB_ZhiZi;
-  const Ptr<BR_BaseAction> art = artOf(type, *player);
-  const float rate = !art ? 0 : isXiuZhen(type) ? art->m_fXiuZhenRate : art->m_fLianTiRate;
-  const float base = Manage::isStory() ? 20 : 15;
-  const int plain = toInt(rate * (float(apt) / 100 * base));
-  List<Text> used = New;
-  while (true) {
-    const double before = times;
-    int strength = 0;
-    Text name;
-    const Ptr<GoodsInfoData> pill =
-        getUseG(type, player, strength, times, isUse, name, isShowUse, used);
-    if (pill || used.empty()) addR = strength;
-    added += (before - times) * (strength + plain) * fix_rate;
-    if (times <= 0 || !pill) break;
-    // One kind of pill didn't last: the next best one follows.
-    used.add(pill->Name);
-    isShowUse = true;
-    fix_rate = 1;
+                           double& added, bool isUse, bool isShowUse) {
+  const cultivation::Yield yield = cultivation::yieldOf(*player, type, {.turns = times});
+  added += yield.gain;
+  addR = yield.pills.empty() ? 0 : yield.pills.back().strength;
+  if (!isUse) return;
+  for (const cultivation::Pills& used : yield.pills) {
+    if (isShowUse) ChatWindow::addText(ChatWindow::getCostS("你失去了1个" + used.name + "。"));
+    player->subGoods4Bags(used.key, used.count, true);
   }
-  if (!explain_d) return;
-  constexpr float kPerStep = 0.008333334f;
-  ZX_PD_Gen::AddOneExplain(explain_d, "基础值", base * kPerStep, false);
-  ZX_PD_Gen::AddOneExplain(explain_d, "丹药加成", float(addR) * kPerStep, false);
-  ZX_PD_Gen::AddOneExplain(explain_d, "资质加成", apt, true);
-  ZX_PD_Gen::AddOneExplain(explain_d, "功法加成", rate * 100, true);
 }
 
 void XiuLianManage::LingQuYaoQingMa() {

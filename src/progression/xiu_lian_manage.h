@@ -3,8 +3,6 @@
 #include "engine/widget.h"
 
 class M_PData;
-struct GoodsInfoData;
-struct ShowTagExplain;
 
 // The player's action points, and what he does with them to grow: most of a day's deeds cost one,
 // and the last one ends the day.
@@ -34,15 +32,9 @@ class XiuLianManage : public Component {
 
   // What `times` turns on a track bring, added to `added`. `type` is the art that leads it: "心法"
   // for cultivation, "内功" for the body. The best pills of the bag help, and with `isUse` they are
-  // used up; `addR` is the strength of the last one. `explain_d` learns where it all comes from.
+  // used up; `addR` is the strength of the last one. The rule is `cultivation::yieldOf`.
   static void UseYao(const Text& type, const Ptr<M_PData>& player, int& addR, double times,
-                     double& added, bool isUse, bool isShowUse,
-                     const Ptr<ShowTagExplain>& explain_d = {}, double fix_rate = 1);
-  // The best pill for a track that isn't in `without`, or none. `times` is reduced by the turns
-  // that it covers.
-  static Ptr<GoodsInfoData> getUseG(const Text& type, const Ptr<M_PData>& player, int& addRate,
-                                    double& times, bool isUse, Text& g_name, bool isShowUse,
-                                    const List<Text>& without = {});
+                     double& added, bool isUse, bool isShowUse);
   static void AddExp4Free(const Text& type, const Ptr<M_PData>& player, double add, int addRate);
 
   // Pays for somebody's training. It gets dearer each time, until the talk is over.

@@ -42,6 +42,8 @@ class ExploreManage : public Component, public CellKey {
   void DayStart(const Ptr<PlayerMoveC>& move);
   // Whether a person here blocks the player's actions; dealing with `s` himself is allowed.
   bool CheckStopAction(const Text& s);
+  // Of those who hold the player at his place, the one who is named; none when he is free.
+  Ptr<ExplorePosC_One_D> getHolder() const;
   bool isStopByCharacter(Vec2 to) const;
   bool isStopByHJ(Vec2 to) const;
   bool isStopByMoveTo(Vec2 to) const;
@@ -85,8 +87,6 @@ class ExploreManage : public Component, public CellKey {
   const PosDic& getStopPosC_D() const { return m_dicStopPosC_D; }
   // Shows the buttons of those at a place; with `isShowSpeak` they say their first words.
   void showNPC(const Text& key, bool isShowSpeak);
-  // Those beside the player have greeted him: what changes between them brings no second greeting.
-  void keepGreeted();
   void ShowNPC_Btns(bool b);
   // Lets a person's button pulse.
   void ShowScaleAni(const Text& name);

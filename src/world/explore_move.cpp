@@ -78,12 +78,19 @@ bool ExploreManage::isStopByMoveTo(Vec2 to) const {
   return true;
 }
 
-bool ExploreManage::CheckStopAction(const Text& s) {
-  if (KV::GI().isTest || s == "查看此地" || m_listStopActions.empty()) return false;
+Ptr<ExplorePosC_One_D> ExploreManage::getHolder() const {
   Ptr<ExplorePosC_One_D> first;
   for (const Ptr<ExplorePosC_One_D>& one : m_listStopActions) {
-    if (one->name == s) return false;
     if (!first || one->StopPriority > first->StopPriority) first = one;
+  }
+  return first;
+}
+
+bool ExploreManage::CheckStopAction(const Text& s) {
+  const Ptr<ExplorePosC_One_D> first = getHolder();
+  if (KV::GI().isTest || s == "查看此地" || !first) return false;
+  for (const Ptr<ExplorePosC_One_D>& one : m_listStopActions) {
+    if (one->name == s) return false;
   }
   const Ptr<M_PData>& player = ManagePerson::GI()->m_oPlayerPD;
   const bool own = player && first->name == player->getName();

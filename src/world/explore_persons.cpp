@@ -2,7 +2,6 @@
 #include "base/log.h"
 #include "core/kv.h"
 #include "core/root/manage.h"
-#include "core/time_manage.h"
 #include "core/tools.h"
 #include "data/manage_save.h"
 #include "faction/shi_li_ma.h"
@@ -12,6 +11,7 @@
 #include "world/explore_manage.h"
 #include "world/map_widgets.h"
 #include "world/npc_button.h"
+#include "world/rules/placement.h"
 
 void ExploreManage::initCharacterPosD() {
   ExplorePosDataManage::m_sExplorePosDataManage = m_oMEP;
@@ -26,32 +26,6 @@ void ExploreManage::UpdataCharacterPosD() {
   initPlaceNameCol();
 }
 
-namespace {
-
-// Which of a person's entries may hold today, and from which day on the latest of them does.
-struct Today {
-  int day = -9999;
-  List<Text> ids = New;
-};
-
-Today entriesOfToday(const Text& person, const List<Ptr<ExplorePosC_One_D>>& entries, int today) {
-  Today out;
-  const ManageSave& saves = *ManageSave::GI();
-  for (const Ptr<ExplorePosC_One_D>& one : entries) {
-    if (person == "秦天" && Manage::m_uNowChapter == 1) continue;
-    if (saves.IsRemovePD(person, one->id)) continue;
-    if (one->isRunShow && !saves.IsRunShowPD(person, one->id)) continue;
-    if (one->UnShowCondiK && one->isCondi(one->UnShowCondiK, one->UnShowCondiV)) continue;
-    if (one->ShowCondiK && !one->isCondi(one->ShowCondiK, one->ShowCondiV)) continue;
-    if (one->uDay > today || (one->uDay < today && one->isPassDayRemove)) continue;
-    out.day = std::max(out.day, one->uDay);
-    out.ids.add(one->id);
-  }
-  return out;
-}
-
-}  // namespace
-
 void ExploreManage::UpdataCharacter4AnyPosD(PosDic& dicPos, PosDic& dicStop,
                                             const Text& posFileName, bool isAll) {
   dicPos.clear();
@@ -60,20 +34,7 @@ void ExploreManage::UpdataCharacter4AnyPosD(PosDic& dicPos, PosDic& dicStop,
   const Ptr<ExplorePosC_D> table =
       isMain ? m_oPosCharacterData : m_oMEP->loadData(posFileName, false);
   if (!table) return;
-  const int today = TimeManage::GI().getTimeD()->getNum();
-  Dic<Text, Today> persons = New;
-  if (!isAll) {
-    for (const auto& [name, entries] : table->TimeData) {
-      persons.set(name, entriesOfToday(name, entries, today));
-    }
-  }
-  Dic<Text, bool> placed = New;
-  for (const auto& [id, one] : table->data) {
-    if (!isAll) {
-      const Today* person = persons.find(one->name);
-      if (!person || one->uDay != person->day || !person->ids.has(one->id)) continue;
-      if (!one->isMultiple && !placed.tryAdd(one->name, true)) continue;
-    }
+  for (const auto& one : isAll ? table->data.values() : entriesPlacedToday(*table)) {
     const Text key = getPosS(one->m_vPos);
     if (isMain && one->pos && !m_dicKuang.has(key)) {
       logError(one->name.str() + "填写地点错误 无此地点 " + one->id.str() + " " + key.str());
@@ -118,14 +79,6 @@ int ExploreManage::countInside(const ExploreCityPosD_One& city, const Ptr<ShiLiD
 namespace {
 
 // A look around is no person.
-// The step with which a person meets the player now.
-Ptr<MC_ActionOne_D> meetingOf(const Ptr<ExplorePosC_One_D>& one) {
-  const auto& actions = ManageCharacterAction::GI();
-  if (!actions) return {};
-  if (auto node = actions->getPriorityAction(one->name, one)) return node;
-  return actions->getActionByNameFriend(one->name, toInt(ManageSave::GI()->getFriend(one->name)));
-}
-
 int countPersons(const List<Ptr<ExplorePosC_One_D>>& all) {
   int count = 0;
   for (const Ptr<ExplorePosC_One_D>& one : all) count += one->name != "查看四周";
@@ -180,13 +133,6 @@ void ExploreManage::countOnline() {
   }
 }
 
-void ExploreManage::keepGreeted() {
-  for (const Ref<NPCButton>& btn : m_ListNPCBtn) {
-    if (!btn) continue;
-    if (const Ptr<MC_ActionOne_D> node = meetingOf(btn->m_oData)) node->isFirstShow = true;
-  }
-}
-
 List<Ptr<ExplorePosC_One_D>> ExploreManage::personsAt(const Text& key) const {
   const List<Ptr<ExplorePosC_One_D>> list = m_dicPosC_D.get(key);
   // The city's own button goes with the player.
@@ -205,13 +151,22 @@ namespace {
 
 // The first words of somebody, and what is to be seen of him: once a day.
 void greet(const Ptr<ExplorePosC_One_D>& one) {
-  const Ptr<MC_ActionOne_D> node = meetingOf(one);
-  if (!node || std::exchange(node->isFirstShow, true)) return;
-  if (!node->speakText.empty()) {
+  const auto& actions = ManageCharacterAction::GI();
+  const Ptr<MC_ActionOne_D> node = actions ? actions->getFirstAction(one->name, one) : nullptr;
+  if (!node || node->isFirstShow) return;
+  // Another of his nodes may have had the same words today.
+  bool isSaid = false, isShown = false;
+  for (const Ptr<MC_ActionOne_D>& other : actions->getNowD()->name_data.get(one->name)) {
+    if (!other->isFirstShow) continue;
+    isSaid |= join(other->speakText, "\n") == join(node->speakText, "\n");
+    isShown |= other->showText == node->showText;
+  }
+  node->isFirstShow = true;
+  if (!isSaid && !node->speakText.empty()) {
     ChatWindow::addText(ChatWindow::getRoleSayS(one->name, node->speakText));
   }
   const Text shown = node->getShowText(one->name);
-  if (shown) ChatWindow::addText(ChatWindow::getEnterShowS(shown));
+  if (!isShown && shown) ChatWindow::addText(ChatWindow::getEnterShowS(shown));
 }
 
 }  // namespace
@@ -266,10 +221,7 @@ void ExplorePosDataManage::RunPosD(const Text& id, bool isFlush) {
         map->goToPos(entry->m_vPos, {.isAni = true, .isCheckStop = true});
       }
     }
-    ManageSave& saves = *ManageSave::GI();
-    for (const Text& other : entry->RemovePos) saves.AddRemovePD(entry->name, other);
-    if (entry->isRemove) saves.AddRemovePD(entry->name, id);
-    if (entry->isRunShow) saves.AddRunShowPos(entry->name, id);
+    markEntryRun(*entry);
   }
   if (isFlush) Flush();
 }
@@ -278,6 +230,5 @@ void ExplorePosDataManage::Flush() {
   Ref<ExploreManage> map = ExploreManage::GI();
   if (!map) return;
   map->UpdataCharacterPosD();
-  map->keepGreeted();
   map->showNPC(map->getNowPosS(), true);
 }

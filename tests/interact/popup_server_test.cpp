@@ -57,18 +57,31 @@ TEST_F(PopupServer, AnAnswerFindsItsOwnPopup) {
   popups().RemoveAllCharacterWin();  // before the frame ends
   Ref<CharacterWin> other = popups().ShowCharacterWin(popups().getDByName("妹妹"), true);
   run(0.3f);
-  EXPECT_EQ(player().m_uTongQian, copper);
+  EXPECT_EQ(player().m_uTongQian, copper + 5) << "the server has booked it";
   EXPECT_TRUE(other && !other->isClosing());
 
   popups().RemoveAllCharacterWin();
   press(meet(step), 0);
   run(0.3f);
-  EXPECT_EQ(player().m_uTongQian, copper + 5);
+  EXPECT_EQ(player().m_uTongQian, copper + 10);
   reply = R"({"isSuc":false,"tips":"不行。"})";
   win = meet(step);
   press(win, 0);
   run(0.4f);
   EXPECT_FALSE(win) << "a refused step closes the popup";
+}
+
+// The server's day may have turned while this device still has yesterday's mark.
+TEST_F(PopupServer, FollowsWhatTheServerHasRun) {
+  const char* step = R"("1":{"id":"1","isNet":true,"isUnRepeatReward":true,"costName":["铜钱"],
+                             "costNum":[2],"rewardName":["铜钱"],"rewardNum":[5]})";
+  const double copper = player().m_uTongQian;
+  Ref<CharacterWin> win = meet(step);
+  for (int i = 0; i < 2; ++i) {
+    press(win, 0);
+    run(0.1f);
+  }
+  EXPECT_EQ(player().m_uTongQian, copper + 6);
 }
 
 TEST_F(PopupServer, GivesAsOftenAsThePlayerWants) {

@@ -108,6 +108,31 @@ TEST_F(Popups, ARefusedStepCostsNothing) {
   }
 }
 
+TEST_F(Popups, TheExactPriceIsEnough) {
+  for (const auto& [own, left] : {std::pair{99, 99}, {100, 0}, {101, 1}}) {
+    player().saveTongQian(own);
+    press(meet(R"("1":{"id":"1","costName":["铜钱"],"costNum":[100]})"), 0);
+    EXPECT_EQ(player().m_uTongQian, left);
+    popups().RemoveAllCharacterWin();
+  }
+}
+
+// A step that changes what somebody has to say lets him say it, unless the words are the same.
+TEST_F(Popups, ANewNodeSpeaksWhenThePersonsArePlacedAgain) {
+  const auto flagged = [](const char* id, int priority, const char* words) {
+    Ptr<MC_ActionOne_D> node = New;
+    node->id = id;
+    node->priorityName = New;
+    node->priority = priority;
+    node->speakText = {words};
+    popups().m_oMCA->m_oData->name_data.need("妹妹").add(node);
+    ExplorePosDataManage::GI()->RunPosD("-1", true);
+  };
+  flagged("901", 900, "灶上还有粥。");
+  flagged("902", 901, "灶上还有粥。");
+  EXPECT_EQ(split(Text(told()), "灶上还有粥。").count(), 2) << told();
+}
+
 TEST_F(Popups, APaidStepGivesWhatTheTextSays) {
   player().addGoods4Bag("木剑", 2);
   player().AddPD_ED("武器", "木剑");

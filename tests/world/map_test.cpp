@@ -68,6 +68,13 @@ TEST_F(Exploration, SomebodyInTheWayStopsAWalkAndTheNextTapWorks) {
   EXPECT_TRUE(map().CheckStopAction("丁"));
 }
 
+TEST_F(Exploration, OfSeveralHoldersTheHighestPriorityIsNamed) {
+  onMap(kStreet, R"("1":{"id":"1","name":"甲","pos":[0,-8],"isStopAction":true,"StopPriority":3},
+                    "2":{"id":"2","name":"乙","pos":[0,-8],"isStopAction":true,"StopPriority":5},
+                    "3":{"id":"3","name":"丙","pos":[0,-8],"isStopAction":true,"StopPriority":1})");
+  EXPECT_EQ(map().getHolder()->name, "乙");
+}
+
 TEST_F(Exploration, AWalkEndsWhereThePlayerReachesForSomebody) {
   onMap(kStreet, R"("1":{"id":"1","name":"甲","pos":[0,-7]})");
   tapCell(0, -5);

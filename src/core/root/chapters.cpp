@@ -15,6 +15,7 @@
 #include "net/login/start_menu.h"
 #include "net/protocol/base_records.h"
 #include "net/protocol/instance_records.h"
+#include "progression/xiu_lian_ui_ma.h"
 #include "ui/main_screen/top_bar.h"
 #include "ui/ui_manage.h"
 #include "world/explore_manage.h"
@@ -119,6 +120,7 @@ void Manage::showBattleWin() {
   if (ManagerBattle* mb = ManagerBattle::GI().get()) mb->reset();
   if (PlayerControl* player = PlayerControl::GI().get()) player->init();
   moveX(m_oBattleGo, 0);
+  XiuLianUI_Ma::Close();
   HideExploreWin();
 }
 

@@ -96,6 +96,12 @@ Ptr<MC_ActionOne_D> ManageCharacterAction::getActionByNameFriend(const Text& nam
   });
 }
 
+Ptr<MC_ActionOne_D> ManageCharacterAction::getFirstAction(const Text& name,
+                                                          const Ptr<ExplorePosC_One_D>& _d) const {
+  if (Ptr<MC_ActionOne_D> step = getPriorityAction(name, _d)) return step;
+  return getActionByNameFriend(name, toInt(ManageSave::GI()->getFriend(name)));
+}
+
 Ptr<MC_ActionOne_D> ManageCharacterAction::getMoreRoleBattle(const PostCB_Data& _postD,
                                                              List<Text>& _listRoleBattleName,
                                                              int startIdx) const {

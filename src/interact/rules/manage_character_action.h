@@ -62,6 +62,8 @@ class ManageCharacterAction : public Counted {
   // player's friendship with him. None when there is no such step.
   Ptr<MC_ActionOne_D> getPriorityAction(const Text& name, const Ptr<ExplorePosC_One_D>& _d) const;
   Ptr<MC_ActionOne_D> getActionByNameFriend(const Text& name, int f) const;
+  // Both in turn, with the friendship of the save.
+  Ptr<MC_ActionOne_D> getFirstAction(const Text& name, const Ptr<ExplorePosC_One_D>& _d) const;
 
   // Lists the fighters of a battle, with a button that begins it. `_listRoleBattleName` gets their
   // names; `startIdx` 1 leaves the first one out.

@@ -9,7 +9,9 @@
 #include "data/xing_ge_data.h"
 #include "interact/rules/word_key.h"
 #include "persons/rules/manage_person.h"
-#include "progression/rules/xiu_lian_jing_jie.h"
+#include "progression/rules/cultivation.h"
+#include "core/tools.h"
+#include "interact/rules/manage_character_action.h"
 
 namespace {
 
@@ -65,8 +67,7 @@ void healOthers(Booking&) {
 
 void bookExperience(Booking& b, JJEnum track) {
   const bool isBody = track == JJEnum::炼体;
-  const auto row = XiuLianJingJie::GI()->getCanToJJ(b.pd.m_uJJ_Idx, false, true);
-  const double own = isBody ? b.pd.m_uBodyExp : b.pd.m_uXiuZhenExp, cap = row ? row->to : 0;
+  const double own = isBody ? b.pd.m_uBodyExp : b.pd.m_uXiuZhenExp, cap = cultivation::capOf(b.pd);
   double gain = toInt(b.amount);
   b.booked.isCapped = !Session::isStory() && cap < own + b.amount;
   if (b.booked.isCapped) {
@@ -82,23 +83,27 @@ void bookExperience(Booking& b, JJEnum track) {
   }
 }
 
+void bookStance(Booking& b) { shiftStance(b.pd, toInt(b.amount)); }
+
 struct BookingRow {
   WordKey key;
   void (*book)(Booking&);
+  Gain gain = Gain::Other;
 };
 
 constexpr BookingRow kBookings[] = {
-    {isItemWord, bookItem},
+    {isItemWord, bookItem, Gain::Goods},
     {"好友给予", bookGift},
-    {"好友度", bookFriendship},
-    {"铜钱", bookCopper},
+    {"好友度", bookFriendship, Gain::Friendship},
+    {"铜钱", bookCopper, Gain::Copper},
     {"青竹帮帮众", [](Booking& b) { b.pd.AddChengHao(b.word); }},
-    {"立场", [](Booking& b) { shiftStance(b.pd, toInt(b.amount)); }},
-    {"行动力", bookActionPoints},
+    {"立场", bookStance, Gain::Stance},
+    {"free_立场", bookStance, Gain::Stance},
+    {"行动力", bookActionPoints, Gain::ActionPoints},
     {"恢复气血", [](Booking& b) { healFully(b.pd); }},
     {"恢复他人气血", healOthers},
-    {"炼体增加", [](Booking& b) { bookExperience(b, JJEnum::炼体); }},
-    {"修真增加", [](Booking& b) { bookExperience(b, JJEnum::修真); }},
+    {"炼体增加", [](Booking& b) { bookExperience(b, JJEnum::炼体); }, Gain::Body},
+    {"修真增加", [](Booking& b) { bookExperience(b, JJEnum::修真); }, Gain::Mind},
     {"突破瓶颈", [](Booking& b) { b.pd.m_uJJ_Idx = toInt(b.amount); }},
 };
 
@@ -112,8 +117,17 @@ BookedReward bookReward(M_PData& pd, const NodeReward& reward) {
   return booking.booked;
 }
 
+Gain gainOf(const Text& word) {
+  for (const BookingRow& row : kBookings) {
+    if (row.key.matches(word)) return row.gain;
+  }
+  return Gain::Other;
+}
+
+bool isFlagWord(const Text& word) { return word.has(kSetFlag) || word.has(kClearFlag); }
+
 bool isBookedWord(const Text& word) {
-  return hasRowFor(kBookings, word) || word.has(kSetFlag) || word.has(kClearFlag);
+  return hasRowFor(kBookings, word) || isFlagWord(word);
 }
 
 bool isItemWord(const Text& word) {
@@ -127,6 +141,44 @@ void bookFlags(const MC_ActionOne_D& node) {
     if (word.has(kSetFlag)) save.AddFuBenCondi(word.replace(kSetFlag, "副本_"));
     if (word.has(kClearFlag)) save.RemoveFuBenCondi(word.replace(kClearFlag, "副本_"));
   }
+}
+
+bool isDrawnByServer(const MC_ActionOne_D& node) { return node.rewardRand || node.f_pk_id; }
+
+std::vector<NodeReward> listRewards(const MC_ActionOne_D& node, const Text& person) {
+  std::vector<NodeReward> all;
+  for (int i = 0; i < node.rewardName.count(); ++i) {
+    all.push_back({node, person, node.rewardName[i], node.rewardNum.get(i), node.rewardType.get(i)});
+  }
+  return all;
+}
+
+std::vector<NodeReward> drawRewards(const MC_ActionOne_D& node, const Text& person) {
+  std::vector<NodeReward> drawn;
+  int i = 0;
+  for (const NodeReward& reward : listRewards(node, person)) {
+    const int chance = node.rewardRand.get(i++);  // 0: certain
+    if (chance == 0 || G_Fun::getIsRandIn(chance, 100)) drawn.push_back(reward);
+  }
+  return drawn;
+}
+
+double bookSureFriendship(const MC_ActionOne_D& node, const Text& person) {
+  double change = 0;
+  for (const NodeReward& reward : listRewards(node, person)) {
+    if (reward.word == "好友度") change += ManageSave::GI()->AddFriend(person, toInt(reward.amount));
+  }
+  return change;
+}
+
+std::vector<NodeReward> drawReturnGift(const NodeReward& gift) {
+  const auto carried = ManageCharacterAction::GI()->getActionByID(toText(toInt(gift.amount)), true);
+  std::vector<NodeReward> drawn;
+  if (!carried) return drawn;
+  for (const NodeReward& one : drawRewards(*carried, gift.person)) {
+    if (one.word != "好友给予") drawn.push_back({gift.node, one.person, one.word, one.amount, one.type});
+  }
+  return drawn;
 }
 
 void shiftStance(M_PData& pd, int by) { pd.setLiChang(std::clamp(pd.m_uLiChang + by, -100, 100)); }

@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "interact/rules/mc_action.h"
 
 class M_PData;
@@ -12,6 +14,7 @@ struct NodeReward {
   Text person;  // whom the node is about
   Text word;
   float amount = 0;
+  int type = 0;  // its `rewardType`
 };
 
 // What booking a reward has changed, for the window to tell.
@@ -25,6 +28,11 @@ struct BookedReward {
 
 // Books one reward. A word that only opens a window or starts something changes nothing here.
 BookedReward bookReward(M_PData& pd, const NodeReward& reward);
+// What a word gives, as far as the server has a push for it.
+enum class Gain { Other, Goods, Copper, ActionPoints, Body, Mind, Stance, Friendship };
+Gain gainOf(const Text& word);
+// Whether the word sets or clears a "副本_" flag.
+bool isFlagWord(const Text& word);
 // Whether `bookReward` or `bookFlags` changes something at this word.
 bool isBookedWord(const Text& word);
 // Whether the word names an item of the catalogue.
@@ -33,6 +41,16 @@ bool isItemWord(const Text& word);
 void bookFlags(const MC_ActionOne_D& node);
 // Moves the person's stance, within −100 to 100.
 void shiftStance(M_PData& pd, int by);
+
+std::vector<NodeReward> listRewards(const MC_ActionOne_D& node, const Text& person);
+// Whether the popup leaves the node's rewards to the game server, which draws and pushes them.
+bool isDrawnByServer(const MC_ActionOne_D& node);
+// The rewards that the chances in `rewardRand` let through this time.
+std::vector<NodeReward> drawRewards(const MC_ActionOne_D& node, const Text& person);
+// The friendship of a node with `rewardRand` is never drawn. Books it and returns the gain.
+double bookSureFriendship(const MC_ActionOne_D& node, const Text& person);
+// What a friend gives back for "好友给予", whose amount names the node that lists what he carries.
+std::vector<NodeReward> drawReturnGift(const NodeReward& gift);
 
 // Whether the word starts a fight.
 bool isFightWord(const Text& word);

@@ -29,6 +29,8 @@ constexpr Word kSectRows[] = {
     {"f_zm_扩建", notBuiltWord},
     {"f_zm_捐献", notBuiltWord},
     {"free_加入宗门", notBuiltWord},
+    // An errand is handed in: the server books and pushes its reward.
+    {"宗门给予", [](Press&) {}},
     // The war of the sects.
     {"free_报名宗门战", notBuiltWord},
     {"free_匹配宗门战", notBuiltWord},

@@ -71,17 +71,6 @@ void digHere(Outcome& o) {
   if (Ref<GrubManage> digging = GrubManage::GI()) digging->Grub(o.person, o.node.id);
 }
 
-// The amount of a gift names the node that lists what the friend gives in return.
-void takeReturnGift(Outcome& o) {
-  const auto carried = ManageCharacterAction::GI()->getActionByID(toText(toInt(o.amount)), true);
-  for (int i = 0; carried && i < carried->rewardName.count(); ++i) {
-    const Text& word = carried->rewardName[i];
-    const int chance = carried->rewardRand.get(i);  // 0: certain
-    if (word == "好友给予" || (chance != 0 && !G_Fun::getIsRandIn(chance, 100))) continue;
-    applyReward({o.node, o.person, word, carried->rewardNum.get(i)}, o.booked.gained);
-  }
-}
-
 void tellGift(Outcome& o) {
   ChatWindow::addText(ChatWindow::getRoleSayS(o.speaker(), Text("十分感谢你的帮助！")));
   if (o.booked.isFriend) {
@@ -89,7 +78,10 @@ void tellGift(Outcome& o) {
     ChatWindow::addText(
         ChatWindow::getDefaltCol(),
         Text("说完好像") + (one && !one->isMale ? "她" : "他") + "给予了你什么物品。");
-    if (Manage::isStory()) takeReturnGift(o);  // online the server pushes it
+    // Online the server pushes it.
+    if (Manage::isStory()) {
+      for (const NodeReward& one : drawReturnGift(o)) applyReward(one, o.booked.gained);
+    }
   }
   tellNewFriendship(o.speaker(), o.booked.change);
 }
@@ -184,21 +176,13 @@ Text ChatWindow::getRewardS_4Goods(const Ptr<MC_ActionOne_D>& _d, const Text& _n
   bookFlags(*_d);
   runPositions(*_d);
   if (!_d->rewardName) return nullptr;
-  if (_d->rewardRand) {
-    // Only the server draws what such a step gives.
-    for (int i = 0; i < _d->rewardName.count(); ++i) {
-      if (_d->rewardName[i] != "好友度") continue;
-      tellNewFriendship(_name, ManageSave::GI()->AddFriend(_name, toInt(_d->rewardNum.get(i))));
-    }
-    return nullptr;
-  }
-  if (_d->f_pk_id) return nullptr;
+  if (_d->rewardRand) tellNewFriendship(_name, bookSureFriendship(*_d, _name));
+  if (isDrawnByServer(*_d)) return nullptr;
   const Ptr<FuBenOne_D> dungeon = Manage::isStory() || isFromWin ? nullptr : G_Fun::getNowFB();
   Text gained = "";
-  for (int i = 0; i < _d->rewardName.count(); ++i) {
-    const Text& word = _d->rewardName[i];
-    if (!applyReward({*_d, _name, word, _d->rewardNum.get(i)}, gained)) return "";
-    if (dungeon) CharacterWin::getReward4FB(word, dungeon, nullptr, _d);
+  for (const NodeReward& reward : listRewards(*_d, _name)) {
+    if (!applyReward(reward, gained)) return "";
+    if (dungeon) CharacterWin::getReward4FB(reward.word, dungeon, nullptr, _d);
   }
   if (gained.empty()) return gained;
   const Text told = "你获得了" + gained + "。";

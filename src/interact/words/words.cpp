@@ -35,6 +35,15 @@ bool isKnownWord(const Text& word) {
   return isSubWindowWord(word) || isOutcomeWord(word);
 }
 
+bool isBuiltWord(const Text& word) {
+  for (const Words table : allWordTables()) {
+    for (const Word& row : table) {
+      if (row.key.matches(word) && row.run != notBuiltWord) return true;
+    }
+  }
+  return false;
+}
+
 void CharacterWin::getReward(const Text& name, float num, int idx, const Ptr<MC_ActionOne_D>& d,
                              int getOneIdx) {
   Press press{.win = this, .word = name, .num = num, .idx = idx, .node = d, .about = m_oC_D};

@@ -70,5 +70,7 @@ void notBuiltWord(Press& press);
 
 // Whether any table knows the word, or it names an item.
 bool isKnownWord(const Text& word);
+// Whether a row of the popup's tables does more for the word than `notBuiltWord`.
+bool isBuiltWord(const Text& word);
 // Whether the word has its effect without a popup too: after a fight, or on a reply.
 bool isOutcomeWord(const Text& word);

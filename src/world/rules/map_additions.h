@@ -15,6 +15,9 @@ struct SentMaps {
   }
   static inline Dic<Text, Ptr<GenMapSaveGo>> dicGenMap = New;
   static inline Dic<Text, Ptr<MC_Action_D>> dicSeverMCA = New;
+
+  // The player has lost against the lightning.
+  static inline bool isLeiJi_Lose = false;
 };
 
 // The state of today's faction attacks that the map's rules read. `ShiLiMa` derives from it.

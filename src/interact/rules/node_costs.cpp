@@ -1,0 +1,148 @@
+#include "interact/rules/node_costs.h"
+
+#include "activities/rules/illusion.h"
+#include "core/kv.h"
+#include "core/session.h"
+#include "core/tools.h"
+#include "data/manage_explains.h"
+#include "data/manage_save.h"
+#include "interact/rules/manage_character_action.h"
+#include "interact/rules/word_key.h"
+#include "persons/rules/manage_person.h"
+#include "world/rules/map_additions.h"
+
+namespace {
+
+constexpr const char* kTalkedMark = "当天已谈话";
+constexpr const char* kRewardedMark = "奖励已领取";
+
+struct ConditionCheck {
+  const M_PData& pd;
+  const Text& person;
+  List<Text> objections = New;
+
+  void require(bool isMet, const Text& otherwise) {
+    if (!isMet) objections.add(otherwise);
+  }
+  bool hasTitle(const Text& title) const { return pd.isHaveChengHao(title) || KV::GI().isTest; }
+};
+
+// Collecting protection money: the companions have a say.
+void checkGangMember(ConditionCheck& check) {
+  List<Text> upright = New;
+  for (const Ptr<PDDuiWuData>& one : check.pd.getAryDW()) {
+    const Ptr<M_PData> member = one->getPD();
+    if (!member) continue;
+    if (member->getName() == check.person) return check.require(false, "你不能对同伴收保护费。");
+    if (member->m_uLiChang >= 1) upright.add(member->getName());
+  }
+  for (const Text& name : upright) check.require(false, name + "不同意你的行为。");
+  if (upright.empty()) check.require(check.hasTitle("青竹帮帮众"), "你不是青竹帮帮众。");
+}
+
+struct ConditionRow {
+  WordKey key;
+  void (*check)(ConditionCheck&);
+};
+
+constexpr ConditionRow kConditionRows[] = {
+    {"帮派准备就绪",
+     [](ConditionCheck& c) { c.require(c.hasTitle("帮派准备就绪"), "目前帮派尚未准备就绪。"); }},
+    {"渡劫没开始", [](ConditionCheck& c) { c.require(!SentMaps::isLeiJi_Lose, "你已经渡劫失败。"); }},
+    {"free_洛阳铲",
+     [](ConditionCheck& c) { c.require(c.pd.m_dicGoodsNum.has("洛阳铲"), "洛阳铲是挖掘的必需品。"); }},
+    {"是青竹帮帮众", checkGangMember},
+};
+
+bool hasNonZero(const List<int>& list) {
+  return list.find([](int one) { return one != 0; }) != 0;
+}
+
+}  // namespace
+
+NodeCosts costsOf(const MC_ActionOne_D& node) {
+  NodeCosts costs;
+  for (int i = 0; i < node.costName.count(); ++i) {
+    const Text& name = node.costName[i];
+    const int amount = i < node.costNum.count() ? node.costNum[i] : 1;
+    if (name == "铜钱") {
+      costs.copper += amount;
+    } else if (ME::ManageExplains::GI()->getExplainByName(name)) {
+      costs.goods.need(name) += amount;
+    } else {
+      costs.conditions.add(name);
+    }
+  }
+  return costs;
+}
+
+bool isCostWord(const Text& word) {
+  return word == "铜钱" || ME::ManageExplains::GI()->getExplainByName(word) ||
+         hasRowFor(kConditionRows, word);
+}
+
+List<Text> unmetConditions(const M_PData& pd, const NodeCosts& costs, const Text& person) {
+  ConditionCheck check{pd, person};
+  for (const Text& condition : costs.conditions) {
+    for (const ConditionRow& row : kConditionRows) {
+      if (row.key.matches(condition)) row.check(check);
+    }
+  }
+  return check.objections;
+}
+
+bool canAfford(const M_PData& pd, const NodeCosts& costs) {
+  for (const auto& [name, amount] : costs.goods) {
+    if (!pd.m_dicGoodsNum.has(name) || pd.getGoodsNum(name) < amount) return false;
+  }
+  return costs.copper <= pd.m_uTongQian;
+}
+
+bool isTooWeakToFight(const M_PData& pd) {
+  return pd.m_uPD_NowHP != -1 && pd.m_uPD_NowHP <= 10 && !KV::GI().isTest;
+}
+
+Text ownRefusalText(const MC_ActionOne_D& node, const Text& person) {
+  if (!node.costTo) return nullptr;
+  const auto refusal = ManageCharacterAction::GI()->getActionByID(toText(node.costTo.get(1)));
+  const Text text = refusal ? refusal->getShowText(person) : Text();
+  return text ? text : Text("");
+}
+
+void payCopperTo(M_PData& pd, const Text& person, double copper) {
+  pd.saveTongQian(pd.m_uTongQian - copper);
+  const Ptr<M_PData> receiver = ManagePerson::GI()->getPDByName(person, false);
+  if (receiver && !HuanJingMa::isInHJ()) receiver->saveTongQian(receiver->m_uTongQian + copper);
+}
+
+bool isHomeMap() {
+  return !Session::isStory() && (Session::m_uChapterPart == 1 || Session::m_uChapterPart == 4);
+}
+
+bool isRewardTaken(const MC_ActionOne_D& node) {
+  return node.isUnRepeatReward && ManageSave::GI()->isExistP(kRewardedMark, node.id);
+}
+
+void markRewardTaken(const MC_ActionOne_D& node) {
+  if (node.rewardName) ManageSave::GI()->AddSaveP(kRewardedMark, node.id);
+}
+
+void markTalked(const MC_ActionOne_D& node) { ManageSave::GI()->AddSaveP(kTalkedMark, node.id); }
+
+void forgetYesterdaysMarks() {
+  ManageSave& saves = *ManageSave::GI();
+  if (!isHomeMap() || !saves.SD) return;
+  // The date stands among the marks, so that it travels with them.
+  const std::tm now = G_Fun::getDT_ByInt(G_Fun::getNowTimeInt());
+  const Text today = format("{0}-{1}-{2}", now.tm_year + 1900, now.tm_mon + 1, now.tm_mday);
+  if (saves.isExistP(kRewardedMark, today)) return;
+  saves.SD->m_dicSaveP.remove(kTalkedMark);
+  saves.SD->m_dicSaveP.remove(kRewardedMark);
+  saves.AddSaveP(kRewardedMark, today);
+}
+
+bool goesToServer(const MC_ActionOne_D& node) {
+  if (node.a_cb_type) return false;
+  return node.isCostNet || node.isFangQi || node.costName || node.posSave || node.isNet ||
+         node.isUnCost || hasNonZero(node.rewardRand) || hasNonZero(node.rewardType);
+}

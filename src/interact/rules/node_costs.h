@@ -1,0 +1,37 @@
+#pragma once
+#include "interact/rules/mc_action.h"
+
+class M_PData;
+
+// What an interaction node asks for before it runs. The popup and the game server both ask here.
+
+// The node's `costName`, by kind.
+struct NodeCosts {
+  double copper = 0;
+  Dic<Text, int> goods = New;
+  List<Text> conditions = New;  // only required, never taken
+};
+NodeCosts costsOf(const MC_ActionOne_D& node);
+// Whether a cost of this name is copper, an item or a condition.
+bool isCostWord(const Text& word);
+
+// Why the conditions aren't met in dealing with `person`, a sentence each; empty when they are.
+List<Text> unmetConditions(const M_PData& pd, const NodeCosts& costs, const Text& person);
+bool canAfford(const M_PData& pd, const NodeCosts& costs);
+bool isTooWeakToFight(const M_PData& pd);
+// What the player reads when he can't afford the node. None when the node has no text of its own.
+Text ownRefusalText(const MC_ActionOne_D& node, const Text& person);
+// Hands copper over to the person.
+void payCopperTo(M_PData& pd, const Text& person, double copper);
+
+// A node with `isUnRepeatReward` pays once in a round. On the home maps of the online world, where
+// no round ends, it pays once in a calendar day.
+bool isHomeMap();
+bool isRewardTaken(const MC_ActionOne_D& node);
+void markRewardTaken(const MC_ActionOne_D& node);
+void markTalked(const MC_ActionOne_D& node);
+// Clears those marks on a home map when the calendar day has changed.
+void forgetYesterdaysMarks();
+
+// Whether, online, the game server runs the node before the popup does.
+bool goesToServer(const MC_ActionOne_D& node);

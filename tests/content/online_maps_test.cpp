@@ -1,0 +1,259 @@
+// The maps of chapter 100, as the game and the server read them: with their templates grown.
+#include <regex>
+
+#include "content/content.h"
+#include "core/cell_key.h"
+#include "data/world.h"
+#include "interact/rules/node_costs.h"
+#include "interact/rules/node_paths.h"
+#include "interact/rules/node_rewards.h"
+#include "interact/words/words.h"
+#include "world/rules/manage_explore_data.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+constexpr int kUpperWorld = 4;
+
+fs::path tablesFolder() { return fs::path(platform::assetsFolder().str()) / "tables"; }
+
+// One map, entered.
+struct OnlineMap {
+  explicit OnlineMap(int part) : part(part) {
+    Session::m_uNowChapter = 100;
+    Session::m_uChapterPart = part;
+    persons.start(100, part);
+    ExplorePosDataManage::m_sExplorePosDataManage = New;
+    positions = ExplorePosDataManage::GI()->loadData(file("config_character_pos"), true);
+    persons.m_oMCA->initOver();
+  }
+  Text file(const char* table) const { return CellKey::getChapterS(table, 100, part); }
+  Ptr<MC_ActionOne_D> node(const Text& id) const { return persons.m_oMCA->getActionByID(id, true); }
+
+  // The nodes that the map's persons lead to, and of those the ones behind a button.
+  void walk() {
+    for (const auto& [id, one] : persons.m_oMCA->getNowD()->data) {
+      if (one->name && one->resultTo) reach(id);
+    }
+  }
+  void reach(const Text& id) {
+    const Ptr<MC_ActionOne_D> one = node(id);
+    if (!one || !reached.tryAdd(id, one)) return;
+    for (const Text& to : one->resultTo) pressed.insert(to.str());
+    for (const Text& to : followers(*one)) reach(to);
+  }
+  static List<Text> followers(const MC_ActionOne_D& one) {
+    List<Text> ids = New;
+    ids.addAll(one.resultTo);
+    ids.addAll(one.battleEndTo);
+    if (one.costTo) ids.add(toText(one.costTo.get(1)));
+    return ids;
+  }
+
+  int part;
+  CharacterRegistry persons;
+  Ptr<ExplorePosC_D> positions;
+  Dic<Text, Ptr<MC_ActionOne_D>> reached = New;
+  std::set<std::string> pressed;
+};
+
+bool changesSave(const MC_ActionOne_D& node) {
+  for (const Text& word : node.rewardName) {
+    const bool isListOnly = node.m_oMCA_E == MCA_E::DiaoLuo && word != "好友度";
+    if (!isListOnly && (isBookedWord(word) || word == "休息")) return true;
+  }
+  return bool(node.posTo.find([](const Text& id) { return id != "-1"; }));
+}
+
+// These change the save on the device alone, and no rule lets the server follow.
+bool isForStoryOnly(const Text& word) {
+  static const List<Text> words = {"请教",     "炼体",       "修真",       "下回合",
+                                   "拉拢",     "帮忙_铜钱",  "缴纳保护费", "保护费失败",
+                                   "妹妹加入", "赌馆老板赌", "验证验证码", "帮派准备就绪"};
+  return words.has(word) || word.indexOf("强化") == 0;
+}
+
+bool vanishesOnLoad(const Text& name) {
+  const Ptr<explainsData> item = ME::ManageExplains::GI()->getExplainByName(name);
+  return item && item->type == "道具";
+}
+
+class OnlineMaps : public World {
+ protected:
+  void TearDown() override {
+    ExplorePosDataManage::m_sExplorePosDataManage = nullptr;
+    Session::m_uNowChapter = Session::m_uChapterPart = 1;
+    World::TearDown();
+  }
+
+  // The parts that have a table of nodes.
+  static std::set<int> parts() {
+    std::set<int> found;
+    for (const auto& entry : fs::directory_iterator(tablesFolder() / "100")) {
+      const Text name = entry.path().filename().string();
+      if (name.has("config_character_action_100_")) found.insert(CellKey::getMapNumber(name));
+    }
+    return found;
+  }
+
+  void fault(const OnlineMap& map, const Text& row, const Text& words) {
+    faults_.add("part " + std::to_string(map.part), row.str(), words.str());
+  }
+
+  void checkShape(const OnlineMap& map, const MC_ActionOne_D& node) {
+    for (const Text& to : OnlineMap::followers(node)) {
+      if (to != "-1" && !map.node(to)) fault(map, node.id, "leads to " + to + ", which is missing");
+    }
+    for (const Text& id : node.posTo) {
+      if (id != "-1" && !map.positions->data.has(id)) fault(map, node.id, "runs no position " + id);
+    }
+    const int rewards = node.rewardName.count();
+    if (node.actionText.count() != node.resultTo.count() ||
+        (node.rewardNum && node.rewardNum.count() != rewards) ||
+        (node.rewardRand && node.rewardRand.count() != rewards)) {
+      fault(map, node.id, "has lists that differ in length");
+    }
+    if (node.rewardName.has("战斗") && node.battleEndTo.count() != 2) {
+      fault(map, node.id, "a fight needs an end for the winner and one for the loser");
+    }
+  }
+
+  void checkWords(const OnlineMap& map, const MC_ActionOne_D& node) {
+    int i = 0;
+    for (const Text& word : node.rewardName) {
+      // A `rewardType` gives a name its meaning on the server.
+      const bool isTyped = node.rewardType.get(i++) != 0;
+      if (!isTyped && !isKnownWord(word)) fault(map, node.id, word + " is no item and no word");
+      if (isForStoryOnly(word)) fault(map, node.id, word + " isn't booked by the server");
+      if (vanishesOnLoad(word)) fault(map, node.id, word + " vanishes at the next load");
+      if (isDrawnByServer(node) && isBookedWord(word) && !isFlagWord(word) &&
+          gainOf(word) == Gain::Other) {
+        fault(map, node.id, word + " can't be pushed: give it in a node without rewardRand");
+      }
+      if (map.part == kUpperWorld && isFlagWord(word)) fault(map, node.id, "sets a trial's flag");
+    }
+    for (const Text& cost : node.costName) {
+      if (!isCostWord(cost)) fault(map, node.id, "asks for " + cost + ", which is no cost");
+      if (vanishesOnLoad(cost)) fault(map, node.id, cost + " vanishes at the next load");
+    }
+    if (node.priorityName.has("当天已谈话")) fault(map, node.id, "the server knows of no talk");
+  }
+
+ private:
+  content::Faults faults_;
+};
+
+TEST_F(OnlineMaps, NodesLeadSomewhereAndUseKnownWords) {
+  ASSERT_TRUE(parts().count(kUpperWorld));
+  for (const int part : parts()) {
+    OnlineMap map(part);
+    map.walk();
+    for (const auto& [id, node] : map.reached) {
+      checkShape(map, *node);
+      checkWords(map, *node);
+    }
+  }
+}
+
+// A free node with sure rewards sends nothing by itself, and its gains would be lost at the next
+// entry. A fight's nodes are booked with the fight.
+TEST_F(OnlineMaps, WhatChangesTheSaveGoesToTheServer) {
+  for (const int part : parts()) {
+    OnlineMap map(part);
+    map.walk();
+    for (const auto& [id, node] : map.reached) {
+      if (!map.pressed.count(id.str()) || opensPopup(*node) || node->a_cb_type) continue;
+      if (changesSave(*node) && !goesToServer(*node) && !startsFight(*node)) {
+        fault(map, id, "changes the save, and needs isNet");
+      }
+    }
+  }
+}
+
+TEST_F(OnlineMaps, EverybodyStandsOnACellAndCanBeDealtWith) {
+  for (const int part : parts()) {
+    OnlineMap map(part);
+    const auto cells = ManageExploreData::loadPlaceData(map.file("config_place_pos"));
+    for (const auto& [id, entry] : map.positions->data) {
+      if (entry->pos && !cells->pos_data.has(CellKey::getPosS(entry->m_vPos))) {
+        fault(map, id, entry->name + " stands on no cell");
+      }
+      if (entry->cp_tag || entry->name == Session::m_sNickName) continue;
+      if (!map.persons.getDByName(entry->name)) fault(map, id, entry->name + " has no record");
+      if (!map.persons.m_oMCA->getNowD()->name_data.has(entry->name)) {
+        fault(map, id, entry->name + " has no node");
+      }
+    }
+    for (const NodePath& path : openPaths(*map.persons.m_oMCA, *map.positions)) {
+      if (!path.to->rewardName.has("战斗")) continue;
+      List<Text> fighters = {path.person};
+      fighters.addAll(path.from->roleNames);
+      fighters.addAll(path.from->joinNames);
+      for (const Text& name : fighters) {
+        if (!ManagePerson::GI()->getPDByName(name, false)) {
+          fault(map, path.to->id, name + " is missing in the person file");
+        }
+      }
+    }
+  }
+}
+
+// Friends, wives and children get nodes whose buttons lead to fixed ids.
+TEST_F(OnlineMaps, TheHouseholdHasItsNodesOnceItsWordsAreBuilt) {
+  ManageSave& saves = *ManageSave::GI();
+  for (const auto& [word, e] :
+       {std::pair{"同房", PD_SD_E::PD_Wife}, std::pair{"儿子对话", PD_SD_E::PD_Son}}) {
+    Ptr<PD_SD> member = New;
+    member->n = word;
+    member->e = e;
+    if (isBuiltWord(word)) saves.SD->m_dicPD_SD.set(word, member);
+  }
+  // A button that leads nowhere logs an error, which fails the test.
+  OnlineMap home(kUpperWorld);
+  if (!isBuiltWord("开始结交")) return;
+  home.persons.m_oMCA->AddToMap4DW({"道友"});
+  home.persons.start(100, kUpperWorld);
+}
+
+// The modes of the popup that a source file asks for, besides the popup's own files.
+std::set<std::string> openedPopupModes() {
+  const std::regex mode(R"(CW_TypeEnum::([^\s,;:)}]+))");
+  std::set<std::string> modes;
+  for (const auto& entry : fs::recursive_directory_iterator(tablesFolder() / "../../src")) {
+    const std::string name = entry.path().filename().string();
+    if (entry.path().extension() != ".cpp" || name.starts_with("character_win")) continue;
+    std::ifstream file(entry.path());
+    for (std::string line; std::getline(file, line);) {
+      if (line.find("CW_TypeEnum::") == line.npos) continue;
+      for (std::sregex_iterator it(line.begin(), line.end(), mode), end; it != end; ++it) {
+        modes.insert((*it)[1]);
+      }
+    }
+  }
+  return modes;
+}
+
+using FixedNodes = World;
+
+// A fixed node may stand in the general table or in that of the map where it is needed.
+TEST_F(FixedNodes, ExistForEveryModeThatTheGameOpens) {
+  ManageCharacterAction all;
+  all.m_oData = New;
+  for (const auto& entry : fs::recursive_directory_iterator(tablesFolder())) {
+    if (!entry.path().filename().string().starts_with("config_character_action")) continue;
+    for (const auto& [id, row] : content::rows(fs::relative(entry.path(), tablesFolder()))) {
+      all.m_oData->data.set(std::string(id), make<MC_ActionOne_D>());
+    }
+  }
+  const std::set<std::string> opened = openedPopupModes();
+  ASSERT_TRUE(opened.count("仅遣散")) << "the sources weren't found";
+  for (int i = 0; i <= int(CW_TypeEnum::战斗信息_战斗中); ++i) {
+    const Text mode = nameOf(CW_TypeEnum(i));
+    if (!opened.count(mode.str())) continue;
+    const int errors = errorCount();
+    CharacterWin::fixedStep(all, CW_TypeEnum(i));
+    EXPECT_EQ(errorCount(), errors) << "no table has the node of the mode " << mode.str();
+  }
+}
+
+}  // namespace
