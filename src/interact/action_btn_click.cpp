@@ -5,10 +5,10 @@
 #include "data/manage_explains.h"
 #include "interact/answer.h"
 #include "interact/character_win.h"
+#include "interact/rules/node_costs.h"
 #include "persons/rules/manage_person.h"
 #include "ui/chat_window.h"
 #include "ui/click_guide.h"
-#include "interact/rules/node_costs.h"
 
 namespace {
 

@@ -72,6 +72,6 @@ class CharacterManage : public Component, public CharacterRegistry {
   Ptr<Template> m_oCharacterWin;
   Ref<Object> m_oCharacterWinParent;
   List<Ref<CharacterWin>> m_oListC_Win = New;  // the top one last
-  int lastLoadAdsT = 0;  // when a banner was last shown
+  int lastLoadAdsT = 0;                        // when a banner was last shown
   COMPONENT(CharacterManage, m_oCharacterWin, m_oCharacterWinParent)
 };

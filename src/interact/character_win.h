@@ -89,7 +89,8 @@ class CharacterWin : public Component {
   // Runs the step behind a button, or the one with the id `text_a`. With `isCheck` nothing happens
   // while the popup slides.
   void ClickAction(int idx, bool isCheck = true, const Text& text_a = {});
-  // The same for a step that the game server has run: this device follows without checks of its own.
+  // The same for a step that the game server has run: this device follows without checks of its
+  // own.
   void runConfirmed(int idx, const Text& text_a = {});
   // Books such a step after its popup has closed.
   static void runConfirmedUnseen(const Ptr<MC_ActionOne_D>& to, const Text& person);
@@ -189,5 +190,5 @@ class CharacterWin : public Component {
   bool isRemoveWin = false;  // a battle decides when it closes
   bool closing_ = false;
   bool isConfirmed_ = false;  // the server has run the step that is running here
-  bool isCounted_ = false;  // somebody has said how many there are
+  bool isCounted_ = false;    // somebody has said how many there are
 };

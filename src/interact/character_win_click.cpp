@@ -6,13 +6,13 @@
 #include "core/toast.h"
 #include "engine/tween.h"
 #include "interact/character_win.h"
+#include "interact/rules/node_costs.h"
+#include "interact/rules/node_paths.h"
 #include "interact/rules/node_rewards.h"
 #include "persons/dw_ma.h"
 #include "persons/rules/manage_person.h"
 #include "ui/chat_window.h"
 #include "world/rules/fu_ben.h"
-#include "interact/rules/node_costs.h"
-#include "interact/rules/node_paths.h"
 
 namespace {
 

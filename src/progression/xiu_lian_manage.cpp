@@ -7,10 +7,10 @@
 #include "data/manage_save.h"
 #include "data/manage_wu_gong.h"
 #include "persons/rules/manage_person.h"
+#include "progression/rules/cultivation.h"
 #include "ui/chat_window.h"
 #include "ui/main_screen/time_end_click.h"
 #include "ui/ui_manage.h"
-#include "progression/rules/cultivation.h"
 
 namespace {
 

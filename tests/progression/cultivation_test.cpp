@@ -27,7 +27,7 @@ class IdleCultivation : public Exploration {
 };
 
 TEST_F(IdleCultivation, RatesHoldAfterAStackHasRunOut) {
-  player().addGoods4Bag("养气丹", 2);  // adds 6
+  player().addGoods4Bag("养气丹", 2);    // adds 6
   player().addGoods4Bag("凝神丹", 0.5);  // adds 12
   const auto yield = cultivation::yieldOf(player(), "心法", {.turns = 10, .rate = 1.5});
   EXPECT_EQ(yield.gain, (10 * plain + 2 * 6 + 0.5 * 12) * 1.5);

@@ -48,9 +48,12 @@ struct ConditionRow {
 constexpr ConditionRow kConditionRows[] = {
     {"帮派准备就绪",
      [](ConditionCheck& c) { c.require(c.hasTitle("帮派准备就绪"), "目前帮派尚未准备就绪。"); }},
-    {"渡劫没开始", [](ConditionCheck& c) { c.require(!SentMaps::isLeiJi_Lose, "你已经渡劫失败。"); }},
+    {"渡劫没开始",
+     [](ConditionCheck& c) { c.require(!SentMaps::isLeiJi_Lose, "你已经渡劫失败。"); }},
     {"free_洛阳铲",
-     [](ConditionCheck& c) { c.require(c.pd.m_dicGoodsNum.has("洛阳铲"), "洛阳铲是挖掘的必需品。"); }},
+     [](ConditionCheck& c) {
+       c.require(c.pd.m_dicGoodsNum.has("洛阳铲"), "洛阳铲是挖掘的必需品。");
+     }},
     {"是青竹帮帮众", checkGangMember},
 };
 

@@ -4,14 +4,14 @@
 
 #include "base/number.h"
 #include "core/session.h"
+#include "core/tools.h"
 #include "data/manage_explains.h"
 #include "data/manage_save.h"
 #include "data/xing_ge_data.h"
+#include "interact/rules/manage_character_action.h"
 #include "interact/rules/word_key.h"
 #include "persons/rules/manage_person.h"
 #include "progression/rules/cultivation.h"
-#include "core/tools.h"
-#include "interact/rules/manage_character_action.h"
 
 namespace {
 
@@ -126,9 +126,7 @@ Gain gainOf(const Text& word) {
 
 bool isFlagWord(const Text& word) { return word.has(kSetFlag) || word.has(kClearFlag); }
 
-bool isBookedWord(const Text& word) {
-  return hasRowFor(kBookings, word) || isFlagWord(word);
-}
+bool isBookedWord(const Text& word) { return hasRowFor(kBookings, word) || isFlagWord(word); }
 
 bool isItemWord(const Text& word) {
   const Ptr<explainsData> item = ME::ManageExplains::GI()->getExplainByName(word);
@@ -148,7 +146,8 @@ bool isDrawnByServer(const MC_ActionOne_D& node) { return node.rewardRand || nod
 std::vector<NodeReward> listRewards(const MC_ActionOne_D& node, const Text& person) {
   std::vector<NodeReward> all;
   for (int i = 0; i < node.rewardName.count(); ++i) {
-    all.push_back({node, person, node.rewardName[i], node.rewardNum.get(i), node.rewardType.get(i)});
+    all.push_back(
+        {node, person, node.rewardName[i], node.rewardNum.get(i), node.rewardType.get(i)});
   }
   return all;
 }
@@ -166,7 +165,8 @@ std::vector<NodeReward> drawRewards(const MC_ActionOne_D& node, const Text& pers
 double bookSureFriendship(const MC_ActionOne_D& node, const Text& person) {
   double change = 0;
   for (const NodeReward& reward : listRewards(node, person)) {
-    if (reward.word == "好友度") change += ManageSave::GI()->AddFriend(person, toInt(reward.amount));
+    if (reward.word == "好友度")
+      change += ManageSave::GI()->AddFriend(person, toInt(reward.amount));
   }
   return change;
 }
@@ -176,7 +176,8 @@ std::vector<NodeReward> drawReturnGift(const NodeReward& gift) {
   std::vector<NodeReward> drawn;
   if (!carried) return drawn;
   for (const NodeReward& one : drawRewards(*carried, gift.person)) {
-    if (one.word != "好友给予") drawn.push_back({gift.node, one.person, one.word, one.amount, one.type});
+    if (one.word != "好友给予")
+      drawn.push_back({gift.node, one.person, one.word, one.amount, one.type});
   }
   return drawn;
 }

@@ -1,12 +1,25 @@
 // The words of the online maps: the household, the shops and the crafts.
+#include "core/cell_key.h"
+#include "core/root/manage.h"
+#include "data/manage_save.h"
 #include "interact/words/words.h"
+#include "progression/xiu_lian_ui_ma.h"
+#include "world/rules/player_move.h"
 
 namespace {
 
+void walkToBaseCamp(Press&) {
+  constexpr int kWorldMap = 2;
+  const Ptr<ShiLiData> faction = ManageSave::GI()->getSLD_ByName(Manage::m_sNickName);
+  const Vec2 camp = CellKey::getVecFromS(faction->BaseCampPosS);
+  Manage::GI()->SetNowC_Part(make<PlayerMoveC>(kWorldMap, toInt(camp.x), toInt(camp.y)), true);
+  XiuLianUI_Ma::Close();
+}
+
 constexpr Word kFreeMapRows[] = {
     // Between the worlds.
-    {"Free_Out", notBuiltWord},
-    {"free_先祖", notBuiltWord},
+    {"Free_Out", walkToBaseCamp},
+    {"free_先祖", [](Press&) { Manage::BackPort(); }},
     // Reporting a player.
     {"free_举报查看", notBuiltWord},
     {"free_举报", notBuiltWord},

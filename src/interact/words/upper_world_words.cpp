@@ -1,8 +1,9 @@
 // The words of the upper world's services, of the person sheet and of the online illusion realm.
 #include <ctime>
 
+#include "community/wo_fang_win.h"
 #include "core/not_built.h"
-#include "core/session.h"
+#include "core/root/manage.h"
 #include "core/toast.h"
 #include "core/tools.h"
 #include "interact/words/words.h"
@@ -30,7 +31,7 @@ constexpr Word kUpperWorldRows[] = {
     {"界石_积分", notBuiltWord},
     {"界石_称号", notBuiltWord},
     // Back from it.
-    {"跨服战_返回", notBuiltWord},
+    {"跨服战_返回", [](Press&) { Manage::BackPort(); }},
     // The years of practice.
     {"跨服战_查询道龄", notBuiltWord},
     // Searching for spirit stones.
@@ -66,7 +67,7 @@ constexpr Word kUpperWorldRows[] = {
     {"free_灵池", notBuiltWord},
     {"free_开始炼金", notBuiltWord},
     // Down to the other world.
-    {"free_切换下界", notBuiltWord},
+    {"free_切换下界", [](Press&) { Manage::ChangePortPre(false); }},
     // The guides.
     {"free_入门指南", [](Press&) { ShowUpdate(nullptr, "入门教程"); }},
     {"free_进阶指南", [](Press&) { ShowUpdate(nullptr, "进阶教程"); }},
@@ -96,7 +97,7 @@ constexpr Word kUpperWorldRows[] = {
     // The five elements.
     {"free_鉴定五行", notBuiltWord},
     // The home screen.
-    {"free_返回卧房", notBuiltWord},
+    {"free_返回卧房", [](Press&) { OpenHome(); }},
     // The cave abode.
     {"free_洞府", notBuiltWord, Word::CloseAll},
     // The contest of the region.
