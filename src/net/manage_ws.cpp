@@ -22,9 +22,11 @@
 #include "net/protocol/cultivation_messages.h"
 #include "net/protocol/entry_messages.h"
 #include "net/protocol/service_messages.h"
+#include "net/protocol/sever_info.h"
 #include "net/pushes/pushes.h"
 #include "net/request.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
+#include "progression/xiu_lian_ui_ma.h"
 #include "ui/chat_window.h"
 #include "world/explore_manage.h"
 
@@ -77,6 +79,8 @@ Text FlushDW_SD(const List<Ptr<PD_SD_B_One>>& friends) {
 void applyBaseData(const WS_FreeGetPD_BaseRC& base) {
   const Ptr<M_PData> self = onlinePlayer();
   if (!self) return;
+  XiuLianUI_Ma::yj_rate = base.yj_rate;
+  XiuLianUI_Ma::vip_rate = base.vip_rate;
   ManageWS::m_uChatTimes = base.ChatTime;
   Manage::m_uSeverStartT = base.start;
   Manage::m_sFengShui = base.m_sFengShui ? base.m_sFengShui : Text("");
@@ -91,9 +95,11 @@ void applyBaseData(const WS_FreeGetPD_BaseRC& base) {
   if (lines) ChatWindow::addText(lines);
 }
 
-void showCultivation([[maybe_unused]] const WS_FreeGetPD_BaseRC& base) {
+void showCultivation(const WS_FreeGetPD_BaseRC& base) {
   const int part = Manage::m_uChapterPart;
   if (KV::GI().isEditMode || !onlinePlayer() || (part != 1 && part != 4)) return;
+  if (!XiuLianUI_Ma::GI() && !SeverInfo::GI().isRank_YJ()) ShowXiuLianWin();
+  if (Ref<XiuLianUI_Ma> screen = XiuLianUI_Ma::GI()) screen->SetTime(base.start, base.now);
 }
 
 // Sends 406. With `isInit` play begins after the answer, also after a refusal.

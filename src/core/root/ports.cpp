@@ -6,6 +6,7 @@
 #include "net/protocol/entry_messages.h"
 #include "net/protocol/sever_info.h"
 #include "net/request.h"
+#include "progression/xiu_lian_ui_ma.h"
 
 namespace {
 
@@ -32,7 +33,7 @@ void Manage::ChangePortPre(bool isToFS) {
   WS_FreeChangeYJ_PreC ask;
   ask.isToFS = isToFS;
   request(kFreeChangeYJ_Pre, ask, [](const WS_FreeChangeYJ_PreRC& reply) {
-    if (reply.isToFS) notBuilt("TIE XiuLianUI_Ma::Close()");
+    if (reply.isToFS) XiuLianUI_Ma::Close();
     if (reply.isToFS && reply.m_oVC) Login4UserName::setVC(reply.m_oVC);
     isToFS_SD = reply.isToFS;
     changePortTo(SeverInfo::GI().getYJ());

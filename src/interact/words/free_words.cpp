@@ -3,6 +3,8 @@
 #include "core/root/manage.h"
 #include "data/manage_save.h"
 #include "interact/words/words.h"
+#include "net/manage_ws.h"
+#include "net/manage_ws4_normal.h"
 #include "progression/xiu_lian_ui_ma.h"
 #include "world/rules/player_move.h"
 
@@ -24,10 +26,10 @@ constexpr Word kFreeMapRows[] = {
     {"free_举报查看", notBuiltWord},
     {"free_举报", notBuiltWord},
     // About this world.
-    {"free_此修真界", notBuiltWord},
+    {"free_此修真界", [](Press&) { ManageWS4Normal::WS_FreeGetXZJ_Info(); }},
     // Idle cultivation.
-    {"Free_炼体", notBuiltWord, Word::Close},
-    {"Free_修真", notBuiltWord, Word::Close},
+    {"Free_炼体", [](Press&) { ManageWS::WS_SetLastXL("内功"); }, Word::Close},
+    {"Free_修真", [](Press&) { ManageWS::WS_SetLastXL("心法"); }, Word::Close},
     // The duel permit.
     {"Free_小乞丐", notBuiltWord},
     // Making friends.
