@@ -37,8 +37,6 @@ Text shownNumber(double d, const char* pattern, bool plus) {
 
 namespace G_Fun {
 
-int getNowTimeInt() { return int(std::time(nullptr)); }
-
 int ConvertDateTimeToInt(const std::tm& localTime) {
   std::tm copy = localTime;
   copy.tm_isdst = -1;

@@ -1,0 +1,28 @@
+#pragma once
+
+// The server's one clock, in Unix seconds. It never runs back, and stands still during a
+// transaction. While a job runs it shows the time at which the job was due.
+// `G_Fun::getNowTimeInt` reads it too.
+namespace server {
+
+int now();
+double exactNow();
+
+inline constexpr int kMinute = 60, kHour = 60 * kMinute, kDay = 24 * kHour;
+
+// Days and weeks of the server's time zone, as running numbers. A week begins on Monday.
+int dayOf(int time);
+int weekOf(int time);
+inline int today() { return dayOf(now()); }
+inline int thisWeek() { return weekOf(now()); }
+// 1 is Monday, 7 is Sunday.
+int weekdayOf(int time);
+int hourOf(int time);
+int midnightAfter(int time);
+
+// For the frame. An earlier time is ignored.
+void advanceClock(double time);
+// For the frame, when a database is opened.
+void resetClock(double time);
+
+}  // namespace server

@@ -1,0 +1,75 @@
+#pragma once
+#include <functional>
+#include <vector>
+
+#include "base/text.h"
+
+struct F_BaseC;
+struct MB_RecData;
+struct MC_ActionOne_D;
+struct Mirror;
+
+namespace server {
+
+class Account;
+class Call;
+class Seat;
+
+// How features hear of each other. One adds a listener while it is set up,
+// `hooks::afterFight.add([](Seat& seat, const MB_RecData& fight, bool isWon) { … });`
+// and another calls them all, `hooks::afterFight(c, *fight, isWon);`, within its transaction.
+template <class... Args>
+class Hook {
+ public:
+  void add(std::function<void(Args...)> listener) { listeners_.push_back(std::move(listener)); }
+  void operator()(Args... args) const {
+    for (const auto& listener : listeners_) listener(args...);
+  }
+
+ private:
+  std::vector<std::function<void(Args...)>> listeners_;
+};
+
+// Something that a player has done and that tasks and scores may count.
+struct Deed {
+  Text name;
+  double count = 1;
+  Text subject;  // with what or whom; may be none
+};
+
+namespace hooks {
+
+// The server has opened its database, at every start.
+inline Hook<> atStart;
+// A day of the server's time zone begins. Days that the server missed are made up in order.
+inline Hook<> atMidnight;
+
+// A session has shown its ticket, or has ended.
+inline Hook<Account&> afterVerify, afterLeave;
+// Adds the cards to an account's base record.
+inline Hook<Account&, F_BaseC&> describeAccount;
+// Multiplies a rate that `Account::rate` is asked for.
+inline Hook<Account&, const Text&, double&> multiplyRate;
+
+// A save has been loaded, once in a transaction: the place to settle what grows with time.
+inline Hook<Seat&> afterSaveLoaded;
+// The rules have turned to this save, possibly back from another: the place to install what a
+// feature keeps in a global of the rules.
+inline Hook<Seat&> whenSeated;
+// A save has changed and was written. Listeners may change records and tables, but no save.
+inline Hook<Seat&> afterSaveWritten;
+
+// Idle cultivation has been settled on the client's request.
+inline Hook<Call&> afterCultivation;
+// A node has been run for a player.
+inline Hook<Seat&, const MC_ActionOne_D&> afterNode;
+// A fight has ended; called for each player in it, with whether he has won.
+inline Hook<Seat&, const MB_RecData&, bool> afterFight;
+// See `Seat::report`.
+inline Hook<Seat&, const Deed&> onDeed;
+
+// Adds the server's side of values that the client must agree with: see data/mirror.h.
+inline Hook<Seat&, Mirror&> describeMirror;
+
+}  // namespace hooks
+}  // namespace server

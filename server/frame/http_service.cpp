@@ -1,0 +1,260 @@
+#include "server/frame/http_service.h"
+
+#include "base/log.h"
+#include "base/platform.h"
+#include "core/cheat_fun.h"
+#include "core/files.h"
+#include "core/json.h"
+#include "core/tools.h"
+#include "net/protocol/frames.h"
+#include "net/protocol/login_messages.h"
+#include "net/protocol/login_records.h"
+#include "promo/rules/more_game.h"
+#include "server/frame/bounds.h"
+#include "server/frame/connection.h"
+#include "server/frame/passwords.h"
+#include "server/frame/transaction.h"
+
+namespace server {
+namespace {
+
+constexpr int kShortestCredential = 6, kLongestCredential = 64;
+constexpr const char* kNoOutsideLogin = "本服务器不支持第三方登录，请使用账号和密码。";
+
+// Only "%XX" is decoded: the client sends Base64 unescaped, so "+" is a plus.
+Text queryValue(const Text& query, const Text& name) {
+  for (const Text& pair : split(query, "&")) {
+    if (!pair.startsWith(name + "=")) continue;
+    const std::string raw = pair.str().substr(name.str().size() + 1);
+    std::string value;
+    for (size_t i = 0; i < raw.size(); ++i) {
+      const bool isEscape = raw[i] == '%' && i + 2 < raw.size() &&
+                            std::isxdigit(uint8_t(raw[i + 1])) && std::isxdigit(uint8_t(raw[i + 2]));
+      value += isEscape ? char(std::stoi(raw.substr(i + 1, 2), nullptr, 16)) : raw[i];
+      if (isEscape) i += 2;
+    }
+    return value;
+  }
+  return "";
+}
+
+// None when the query doesn't hold such a record under this key.
+template <class Ask>
+Ptr<Ask> readQuery(const Text& query, const Text& key) {
+  try {
+    const Text plain = CheatFun::AES_Decrypt(queryValue(query, "v"), key);
+    return plain ? frames::readBody<Ask>(plain) : nullptr;
+  } catch (const std::exception&) {
+    return nullptr;
+  }
+}
+
+HttpAnswer enciphered(const Record& reply, const Text& key) {
+  return {.body = CheatFun::AES_Encrypt(frames::body(reply), key)};
+}
+
+HttpAnswer refusedOverHttp(const Text& tip, const Text& key) {
+  WS_NormalRC reply;
+  reply.tips = tip;
+  return enciphered(reply, key);
+}
+
+HttpAnswer versionAnswer() {
+  static const int version = [] {
+    std::string text;
+    readWholeFile(platform::assetsFolder() + "/version.txt", text);
+    return G_Fun::String2Int(text);
+  }();
+  QoxVersionData reply;
+  reply.version = version;
+  reply.title = "服务器的版本比你的新，请先更新游戏。";
+  return {.body = frames::body(reply)};
+}
+
+HttpAnswer moreGamesAnswer(const Text& channel) {
+  List<Text> games = New;
+  for (const auto& game : MoreGame::GI()->getDic4QuDao(channel)) games.add(frames::body(*game));
+  return {.body = "[" + join(games, ",") + "]"};
+}
+
+// An outside identity carries no proof, so only a test may use one.
+HttpAnswer identityAnswer(const Text& query, const Text& key) {
+  const Ptr<WS_Login4HaveUID_C> ask = readQuery<WS_Login4HaveUID_C>(query, key);
+  if (!ask) return {.status = 400};
+  if (!isTest()) return refusedOverHttp(kNoOutsideLogin, key);
+  WS_Login4HaveUID_RC reply;
+  reply.isSuc = true;
+  reply.isHave = sqlNumber("SELECT 1 FROM accounts WHERE identity = ?", ask->uid) != 0;
+  return enciphered(reply, key);
+}
+
+int accountByIdentity(const Text& identity, WS_Login4UserNameRC& reply) {
+  std::optional<Row> row = sqlRow("SELECT id, user_name FROM accounts WHERE identity = ?", identity);
+  reply.isCreate = !row;
+  if (!row) {
+    row = sqlRow(
+        "INSERT INTO accounts (user_name, identity, created) VALUES (?, ?, ?) RETURNING id, user_name",
+        "QQ" + CheatFun::GetMD5_8(identity), identity, now());
+  }
+  reply.user_name = row->text(1);
+  reply.pwd = "";
+  return row->integer(0);
+}
+
+void checkCredentials(const WS_Login4UserNameC& ask) {
+  for (const Text& text : {ask.UserName, ask.Pwd}) {
+    if (text.length() < kShortestCredential) refuse("账号或密码需大于6个字符。");
+    if (text.length() > kLongestCredential) refuse("账号或密码太长了。");
+  }
+}
+
+Text storedPasswordHash(const Text& userName) {
+  const auto row = sqlRow(
+      "SELECT coalesce(password_hash, '') FROM accounts WHERE user_name = ?", userName);
+  return row ? row->text(0) : Text();
+}
+
+}  // namespace
+
+struct HttpService::Login {
+  Ptr<WS_Login4UserNameC> ask;
+  Text address;
+  Text storedHash;  // none for a new name
+  // Set off the game thread.
+  Text newHash;
+  bool isRight = false;
+
+  Text triesKey() const { return address + " " + ask->UserName; }
+};
+
+int HttpService::Tally::count(const Text& key) const {
+  const auto found = entries_.find(key);
+  return found != entries_.end() && found->second.until > now() ? found->second.count : 0;
+}
+
+void HttpService::Tally::add(const Text& key, int seconds) {
+  std::erase_if(entries_, [](const auto& entry) { return entry.second.until <= now(); });
+  ++entries_.try_emplace(key, Entry{0, now() + seconds}).first->second.count;
+}
+
+void HttpService::answer(const Text& target, const Text& address, const Done& done) {
+  const size_t mark = target.str().find('?');
+  const Text path = target.str().substr(0, mark);
+  const Text query = mark == std::string::npos ? "" : target.str().substr(mark + 1);
+  if (path == "/login") return beginLogin(query, address, done);
+  if (path == "/loginHaveUID") return done(identityAnswer(query, options_.key));
+  if (path == "/qox_version") return done(versionAnswer());
+  if (path == "/MoreGame") return done(moreGamesAnswer(queryValue(query, "qu_dao")));
+  // An empty body says that there is no newer game.
+  if (path == "/Universal" && queryValue(query, "fun") == "CheckNewGame") return done({});
+  done({.status = 404});
+}
+
+void HttpService::checkTries(const Login& login) const {
+  const bool isAddressLocked =
+      !isThisMachine(login.address) &&
+      wrongPasswords_.count(login.address) >= bounds().wrongPasswordsPerAddress;
+  if (isAddressLocked || wrongPasswords_.count(login.triesKey()) >= bounds().wrongPasswords) {
+    refuse("密码错误次数太多，请过几分钟再试。");
+  }
+}
+
+void HttpService::beginLogin(const Text& query, const Text& address, const Done& done) {
+  const auto login = std::make_shared<Login>();
+  login->ask = readQuery<WS_Login4UserNameC>(query, options_.key);
+  login->address = address;
+  if (!login->ask) return done({.status = 400});
+  try {
+    if (login->ask->QQ_UID) {
+      if (!isTest()) refuse(kNoOutsideLogin);
+      return finishLogin(*login, done);
+    }
+    checkCredentials(*login->ask);
+    checkTries(*login);
+    if (waitingLogins_ >= bounds().waitingLogins) refuse("服务器繁忙，请稍后再试。");
+  } catch (const Refusal& refusal) {
+    return done(refusedOverHttp(refusal.tip, options_.key));
+  }
+  login->storedHash = storedPasswordHash(login->ask->UserName);
+  ++waitingLogins_;
+  options_.runAside(
+      [login, isCheap = isTest()] {
+        if (login->storedHash.isNone()) login->newHash = hashPassword(login->ask->Pwd, isCheap);
+        else login->isRight = matchesPassword(login->ask->Pwd, login->storedHash);
+      },
+      [this, login, done] {
+        --waitingLogins_;
+        finishLogin(*login, done);
+      });
+}
+
+int HttpService::accountByPassword(const Login& login, WS_Login4UserNameRC& reply) {
+  const Text& name = login.ask->UserName;
+  // Tries that were sent side by side count as well, and so does an account made meanwhile.
+  checkTries(login);
+  if (storedPasswordHash(name) != login.storedHash) refuse("请再试一次。");
+  reply.user_name = name;
+  reply.pwd = login.ask->Pwd;  // the client remembers what the reply says
+  reply.isCreate = login.storedHash.isNone();
+  if (reply.isCreate) {
+    if (!isThisMachine(login.address) &&
+        newAccounts_.count(login.address) >= bounds().newAccountsPerHour) {
+      refuse("新建的账号太多了，请稍后再试。");
+    }
+    if (!login.newHash) throw GameError("the password wasn't hashed");
+    newAccounts_.add(login.address, kHour);
+    sql("INSERT INTO accounts (user_name, password_hash, created) VALUES (?, ?, ?)", name,
+        login.newHash, now());
+  } else if (!login.isRight) {
+    wrongPasswords_.add(login.triesKey(), bounds().lockSeconds);
+    wrongPasswords_.add(login.address, bounds().lockSeconds);
+    refuse("密码错误。");
+  }
+  wrongPasswords_.forget(login.triesKey());
+  return sqlNumber("SELECT id FROM accounts WHERE user_name = ?", name);
+}
+
+void HttpService::finishLogin(const Login& login, const Done& done) {
+  WS_Login4UserNameRC reply;
+  const Text ticket = newTicket();
+  try {
+    transact([&] {
+      const Text& identity = login.ask->QQ_UID;
+      reply.id = identity ? accountByIdentity(identity, reply) : accountByPassword(login, reply);
+      reply.nick = Account(reply.id).nick();
+      sql("UPDATE accounts SET ticket_hash = ?, login_address = ? WHERE id = ?", hashTicket(ticket),
+          login.address, reply.id);
+    });
+  } catch (const Refusal& refusal) {
+    return done(refusedOverHttp(refusal.tip, options_.key));
+  } catch (...) {
+    logCaught("login");
+    return done({.status = 500});
+  }
+  if (Connection* earlier = sessionOf(reply.id)) earlier->end("你的账号在别处登录了。");
+  reply.isSuc = true;
+  reply.tips = "登录成功。";
+  reply.m_oVC = New;
+  reply.m_oVC->id = reply.id;
+  reply.m_oVC->key = ticket;
+  // Free ports change with every start, so the client's cached list is never good enough.
+  reply.sever_info = regionList();
+  reply.is_use_server_info = true;
+  done(enciphered(reply, options_.key));
+}
+
+Text HttpService::regionList() const {
+  SeverInfoD list;
+  for (const auto& [id, listed] : numbers<SeverInfoD>("regions").data) {
+    if (listed->is_close && !isTest()) continue;
+    const auto region = make<SeverInfoOneD>(*listed);
+    region->port = region->platform == "YJ_Sever" ? options_.otherPort : options_.regionPort;
+    // The client finds its region by the port, so a closed one must not share it.
+    if (region->is_close) region->port = 0;
+    list.data.add(id, region);
+  }
+  list.md5 = CheatFun::GetMD5_32(frames::body(list));
+  return frames::body(list);
+}
+
+}  // namespace server

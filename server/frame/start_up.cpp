@@ -1,0 +1,130 @@
+#include "server/frame/start_up.h"
+
+#include <map>
+
+#include "base/log.h"
+#include "base/platform.h"
+#include "core/files.h"
+#include "core/json.h"
+#include "core/session.h"
+#include "core/wall_clock.h"
+#include "data/game_data_load.h"
+#include "data/start_up.h"
+#include "server/call.h"
+#include "server/frame/transaction.h"
+
+namespace server {
+namespace {
+
+struct OpenWorld {
+  int start = 0, number = 0;
+  bool isTest = false;
+} world;
+
+std::multimap<std::string, void (*)()>& features() {
+  static std::multimap<std::string, void (*)()> all;
+  return all;
+}
+
+std::map<Text, std::function<Text(Account&, const Text&)>>& testOrders() {
+  static std::map<Text, std::function<Text(Account&, const Text&)>> all;
+  return all;
+}
+
+void setUpFrame() {
+  schema("frame", {R"(
+    CREATE TABLE world (start INTEGER NOT NULL, number INTEGER NOT NULL, clock REAL NOT NULL);
+    CREATE TABLE accounts (
+      id INTEGER PRIMARY KEY AUTOINCREMENT,
+      user_name TEXT UNIQUE, password_hash TEXT, identity TEXT UNIQUE,
+      ticket_hash TEXT UNIQUE, login_address TEXT,
+      nick TEXT UNIQUE COLLATE NOCASE,
+      is_resident INTEGER NOT NULL DEFAULT 0, created INTEGER NOT NULL,
+      jade INTEGER NOT NULL DEFAULT 0, jade_paid INTEGER NOT NULL DEFAULT 0);
+    CREATE TABLE saves (
+      account INTEGER NOT NULL, kind INTEGER NOT NULL,
+      part INTEGER NOT NULL, x INTEGER NOT NULL DEFAULT 0, y INTEGER NOT NULL DEFAULT 0,
+      json TEXT NOT NULL, PRIMARY KEY (account, kind));
+    CREATE TABLE records (
+      account INTEGER NOT NULL, slot INTEGER NOT NULL, name TEXT NOT NULL, json TEXT NOT NULL,
+      PRIMARY KEY (account, slot, name));
+    CREATE TABLE jobs (
+      id INTEGER PRIMARY KEY, due REAL NOT NULL,
+      kind TEXT NOT NULL, account INTEGER NOT NULL, key TEXT NOT NULL, data TEXT,
+      UNIQUE (kind, account, key));
+    CREATE INDEX jobs_by_time ON jobs (due))"});
+  onJob("midnight", [](const Job& job) {
+    schedule(midnightAfter(now()), job);
+    hooks::atMidnight();
+  });
+}
+
+void createWorld() {
+  sql("INSERT INTO world VALUES (?, abs(random() % 1000000000) + 1, ?)", now(), exactNow());
+  schedule(midnightAfter(now()), {"midnight"});
+}
+
+}  // namespace
+
+Feature::Feature(const char* name, void (*setUp)()) { features().emplace(name, setUp); }
+
+void startRules() {
+  static bool isStarted = false;
+  if (std::exchange(isStarted, true)) return;
+  setWallClock(&now);
+  startStores();
+  GameDataLoad::GI().Again();
+  startManagers([] {});
+  if (!damagedTables().empty()) throw GameError("can't read " + damagedTables().first().str());
+  Transaction::rememberIdleRules();
+  setUpFrame();
+  for (const auto& [name, setUp] : features()) setUp();
+}
+
+void openWorld(const WorldOptions& options) {
+  openDatabase(options.database);
+  resetClock(options.time);
+  if (!sqlRow("SELECT 1 FROM world")) transact(createWorld);
+  const Row stored = *sqlRow("SELECT start, number, clock FROM world");
+  world = {stored.integer(0), stored.integer(1), options.isTest};
+  Session::m_uSeverStartT = world.start;
+  resetClock(stored.real(2));
+  runJobsUntil(options.time);
+  transact([] { hooks::atStart(); });
+}
+
+void closeWorld() { closeDatabase(); }
+
+int worldStart() { return world.start; }
+int databaseNumber() { return world.number; }
+bool isTest() { return world.isTest; }
+
+Record& worldRecord(const RecordType& type) { return Transaction::current().record({}, type); }
+
+const Record& numbers(const char* name, const RecordType& type) {
+  static std::map<std::pair<std::string, const RecordType*>, Ptr<Record>> tables;
+  Ptr<Record>& table = tables[{name, &type}];
+  if (table) return *table;
+  const Text path = platform::assetsFolder() + "/server/" + name + ".json";
+  std::string json;
+  if (!readWholeFile(path, json)) throw GameError("can't read " + path.str());
+  table = G_Fun::readRecord(json, type, path);
+  return *table;
+}
+
+void onTestOrder(const char* word, std::function<Text(Account&, const Text&)> order) {
+  if (!testOrders().try_emplace(word, std::move(order)).second) {
+    throw GameError(std::string("two test orders are named ") + word);
+  }
+}
+
+Text runTestOrder(const Text& word, int id, const Text& rest) {
+  const auto order = testOrders().find(word);
+  if (order == testOrders().end()) throw GameError("the server has no order " + word.str());
+  Account account(id);
+  Text answer;
+  transact([&] { answer = order->second(account, rest); });
+  return answer;
+}
+
+}  // namespace server

@@ -1,0 +1,104 @@
+#include "server/process/link.h"
+
+#include <list>
+
+#include "base/log.h"
+#include "core/cheat_fun.h"
+#include "net/protocol/frames.h"
+#include "net/protocol/state_messages.h"
+
+namespace server {
+namespace {
+
+constexpr int kFloodPushes = 10000;
+
+std::list<Link*> links;  // the newest first
+
+}  // namespace
+
+Link::Link(Port port, Text address, int remotePort)
+    : Connection(port, std::move(address)), remotePort_(remotePort) {
+  links.push_front(this);
+}
+
+Link::~Link() { links.remove(this); }
+
+Link* Link::fromRemotePort(int port) {
+  for (Link* link : links) {
+    if (link->remotePort_ == port && !link->hasEnded()) return link;
+  }
+  return nullptr;
+}
+
+int Link::receive(std::string frame) {
+  ++received_;
+  if (!settings.onChange) return handleFrame(std::move(frame));
+  held_.push_back(std::move(frame));
+  settings.onChange();
+  return 0;
+}
+
+void Link::handleHeldFrames() {
+  for (const Text& frame : std::exchange(held_, {})) handleFrame(frame);
+}
+
+int Link::handleFrame(const Text& frame) {
+  std::vector<Ptr<WS_Msg>> requests;
+  try {
+    requests = frames::unpackClientFrame(frame, settings.key);
+  } catch (const std::exception&) {
+    end();
+  }
+  for (const Ptr<WS_Msg>& request : requests) {
+    if (fault_ && fault_->request.value_or(request->eTag) == request->eTag) {
+      strike(std::exchange(fault_, std::nullopt)->kind, request.get());
+    } else {
+      handle(*request);
+    }
+  }
+  return int(requests.size());
+}
+
+void Link::send(const List<Text>& envelopes) {
+  sendFrame(envelopes.count() == 1 ? frames::packServerFrame(envelopes.first(), settings.key)
+                                   : frames::packServerBatch(envelopes, settings.key));
+}
+
+void Link::sendFrame(const Text& frame) {
+  if (isMute_ || hasEnded()) return;
+  ++sent_;
+  write(frame.str());
+}
+
+void Link::inject(const Fault& fault) {
+  const bool needsRequest = fault.kind == Fault::Silence || fault.kind == Fault::DropAfterCommit;
+  if (fault.request || needsRequest) fault_ = fault;
+  else strike(fault.kind, nullptr);
+}
+
+void Link::strike(Fault::Kind kind, const WS_Msg* request) {
+  switch (kind) {
+    case Fault::DropBeforeCommit: end(); break;
+    case Fault::DropAfterCommit:
+      isMute_ = true;
+      handle(*request);
+      end();
+      break;
+    case Fault::Garbage:  // one frame that fails in each layer
+      sendFrame("?");
+      sendFrame(CheatFun::AES_Encrypt("AAAA", settings.key));
+      sendFrame(frames::packServerFrame("{\"tag\":", settings.key));
+      break;
+    case Fault::Silence: break;
+    case Fault::Flood:
+      for (int i = 1; i <= kFloodPushes; ++i) {
+        WS_FreeFlushTextChatRC line;
+        line.text = format("第{0}条消息", i);
+        send({frames::envelope(kFreeFlushTextChat.id, 0, frames::body(line))});
+      }
+      if (request) handle(*request);
+      break;
+  }
+}
+
+}  // namespace server

@@ -1,0 +1,100 @@
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <CLI/CLI.hpp>
+#include <csignal>
+#include <cstdio>
+
+#include "base/log.h"
+#include "base/platform.h"
+#include "core/deployment.h"
+#include "core/random.h"
+#include "server/frame/start_up.h"
+#include "server/process/event_loop.h"
+#include "server/process/keys.h"
+#include "server/process/link.h"
+#include "server/process/test_control.h"
+
+using namespace server;
+
+namespace {
+
+struct CommandLine {
+  std::string data, listen = "127.0.0.1", host;
+  int port = 8100;
+  bool isChild = false, isTest = false;
+  std::optional<uint64_t> seed;
+  std::optional<double> date;
+};
+
+void describe(CLI::App& app, CommandLine& line) {
+  app.add_option("--data", line.data, "Folder of the database, the keys and players.json")
+      ->required();
+  app.add_option("--listen", line.listen, "Address to listen on; 0.0.0.0 is every one")
+      ->capture_default_str();
+  app.add_option("--port", line.port, "HTTP port; the two after it are used too. 0 takes free ones")
+      ->check(CLI::Range(0, 65533))
+      ->capture_default_str();
+  app.add_option("--host", line.host, "Name under which players reach it, for players.json");
+  CLI::Option* child = app.add_flag("--child", line.isChild,
+                                    "Read the keys from the input, and end when it closes");
+  CLI::Option* test =
+      app.add_flag("--test", line.isTest, "Obey a script's orders on the input")->needs(child);
+  app.add_option("--seed", line.seed, "Fix chance")->needs(test);
+  app.add_option("--date", line.date, "Start at this Unix time and run in lock-step")->needs(test);
+}
+
+std::string hostForPlayers(const CommandLine& line) {
+  if (!line.host.empty()) return line.host;
+  if (line.listen != "0.0.0.0" && line.listen != "::") return line.listen;
+  char name[256] = {};
+  ::gethostname(name, sizeof name - 1);
+  return name;
+}
+
+void serve(const CommandLine& line) {
+  const Text folder = line.data;
+  platform::setDataFolder(folder);
+  startRules();
+  if (line.seed) chance::seed(*line.seed);
+  // First the lock, so that a second server changes none of the first one's files.
+  openWorld({folder + "/world.sqlite", line.date.value_or(machineTime()), line.isTest});
+  setLogFile(line.data + "/log.txt");
+
+  const Ptr<CipherKeys> keys = line.isChild ? keysFromInput() : storedKeys(folder);
+  keys->deploy();
+  TestControl control;
+  EventLoop loop(!line.date);
+  const Ports ports = loop.listen(line.listen, line.port, keys->cheat_key);
+  if (line.date) Link::settings.onChange = [&] { control.resume(); };
+  if (line.isChild) {
+    loop.readInput([&](const Text& order) {
+      if (line.isTest) control.obey(order);
+    });
+  } else {
+    writePlayersFile(folder, Text(hostForPlayers(line)) + ":" + ports.http, *keys);
+  }
+  std::printf("listening http=%d region=%d other=%d\n", ports.http, ports.region, ports.other);
+  std::fflush(stdout);
+  loop.run();
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+  CLI::App app("The game server of Lumvael. docs/server.md tells how it works.", "lumvael-server");
+  CommandLine line;
+  describe(app, line);
+  CLI11_PARSE(app, count, words);
+
+  ::umask(077);  // the folder holds keys and password hashes
+  std::signal(SIGPIPE, SIG_IGN);
+  setLogLevel(LogLevel::Warning);
+  try {
+    serve(line);
+  } catch (const std::exception& fault) {
+    std::fprintf(stderr, "lumvael-server: %s\n", fault.what());
+    return 1;
+  }
+  closeWorld();
+}

@@ -1,0 +1,104 @@
+#include "data/mirror.h"
+
+#include <cmath>
+#include <set>
+
+#include "core/json.h"
+#include "core/session.h"
+#include "data/manage_save.h"
+#include "net/protocol/base_records.h"
+#include "persons/rules/manage_person.h"
+
+namespace {
+
+std::vector<std::function<void(Mirror&)>>& mirrorExtensions() {
+  static std::vector<std::function<void(Mirror&)>> all;
+  return all;
+}
+
+void mirrorPerson(Mirror& mirror, const M_PData& pd) {
+  mirror.numbers.set("copper", pd.m_uTongQian);
+  mirror.numbers.set("action points", pd.m_uXingDongLi);
+  mirror.numbers.set(Mirror::kBodyExp, pd.m_uBodyExp);
+  mirror.numbers.set(Mirror::kCultivationExp, pd.m_uXiuZhenExp);
+  mirror.numbers.set("cap", pd.m_uJJ_Idx);
+  mirror.numbers.set("stance", pd.m_uLiChang);
+  for (const auto& [key, goods] : pd.m_dicGoodsNum) {
+    mirror.numbers.set("count of " + key, goods->num);
+    mirror.numbers.set("bound count of " + key, goods->bd_num);
+    mirror.numbers.set("level of " + key, goods->lv);
+  }
+  for (const auto& [place, worn] : pd.m_dicPDED) mirror.texts.set("worn as " + place, worn->lsName);
+  for (const auto& [kind, arts] : pd.m_dicPD_BagWG) {
+    for (const Ptr<PDWuGongData>& art : arts) {
+      mirror.numbers.set("level of art " + art->lsName, art->lsLV);
+      mirror.numbers.set("practice of art " + art->lsName, art->exp);
+    }
+  }
+  for (int slot = 1; slot <= 5; ++slot) {
+    mirror.texts.set(Text("art in slot ") + slot, pd.getWGNameByIdx(slot));
+  }
+  for (const auto& [slot, member] : pd.m_dicPD_DW) mirror.texts.set("party slot " + slot, member->n);
+}
+
+void mirrorFlags(Mirror& mirror, const SaveData& save) {
+  for (const auto& [list, flags] : save.m_dicSaveP) {
+    // Buttons that send nothing set these.
+    if (list == "当天已谈话" || list == "奖励已领取") continue;
+    for (const Text& flag : flags) mirror.numbers.set("flag " + list + " " + flag, 1);
+  }
+  for (const auto& [name, taken] : save.m_dicGetGoods) mirror.numbers.set("taken " + name, 1);
+  for (const Text& name : save.m_listFuBenCondi) mirror.numbers.set("condition " + name, 1);
+  for (const auto& [name, one] : save.m_dicD) {
+    mirror.numbers.set("friendship with " + name, one->m_uFriend);
+  }
+}
+
+template <class V>
+std::set<Text> keysOfBoth(const Dic<Text, V>& a, const Dic<Text, V>& b) {
+  std::set<Text> keys;
+  for (const auto& entry : a) keys.insert(entry.key);
+  for (const auto& entry : b) keys.insert(entry.key);
+  return keys;
+}
+
+}  // namespace
+
+Ptr<Mirror> Mirror::ofRunningGame() {
+  Ptr<Mirror> mirror = New;
+  mirrorPerson(*mirror, player());
+  mirrorFlags(*mirror, *ManageSave::GI()->SD);
+  mirror->numbers.set("save kind", int(ManageSave::getSDE()));
+  if (Session::m_oF_BaseC) mirror->numbers.set("jade", Session::m_oF_BaseC->xy);
+  for (const auto& describe : mirrorExtensions()) describe(*mirror);
+  return mirror;
+}
+
+bool Mirror::extend(std::function<void(Mirror&)> describe) {
+  mirrorExtensions().push_back(std::move(describe));
+  return true;
+}
+
+List<Text> Mirror::differences(const Mirror& client, const Mirror& server) {
+  constexpr double kRounding = 1e-6;
+  const Text line = "{0}: the client has {1}, the server {2}";
+  List<Text> lines = New;
+  for (const Text& key : keysOfBoth(client.numbers, server.numbers)) {
+    const double here = client.numbers.get(key), there = server.numbers.get(key);
+    const double slack = client.slack.get(key) + server.slack.get(key) + kRounding;
+    if (!(std::abs(here - there) <= slack)) lines.add(format(line, key, here, there));
+  }
+  for (const Text& key : keysOfBoth(client.texts, server.texts)) {
+    const Text here = client.texts.get(key), there = server.texts.get(key);
+    if (here.str() != there.str()) lines.add(format(line, key, here, there));
+  }
+  return lines;
+}
+
+void setPersonField(M_PData& person, const Text& assignment) {
+  const Text name = split(assignment, " ").first();
+  const Field* field = M_PData::typeInfo().find(name);
+  if (!field) throw GameError("a person has no field " + name.str());
+  G_Fun::readJson(assignment.sub(name.length()), *field->type,
+                  reinterpret_cast<char*>(&person) + field->offset, name);
+}
