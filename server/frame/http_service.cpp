@@ -3,7 +3,7 @@
 #include "base/log.h"
 #include "base/platform.h"
 #include "core/cheat_fun.h"
-#include "core/files.h"
+#include "base/files.h"
 #include "core/json.h"
 #include "core/tools.h"
 #include "net/protocol/frames.h"

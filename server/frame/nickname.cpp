@@ -2,7 +2,7 @@
 #include <set>
 
 #include "core/json.h"
-#include "core/utf16.h"
+#include "base/utf8.h"
 #include "data/game_data_load.h"
 #include "data/m_pdata.h"
 #include "interact/rules/character_one_d.h"

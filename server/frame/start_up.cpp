@@ -4,7 +4,7 @@
 
 #include "base/log.h"
 #include "base/platform.h"
-#include "core/files.h"
+#include "base/files.h"
 #include "core/json.h"
 #include "core/session.h"
 #include "core/wall_clock.h"

@@ -3,7 +3,7 @@
 #include <unistd.h>
 
 #include "base/type_of.h"
-#include "core/files.h"
+#include "base/files.h"
 #include "core/json.h"
 
 namespace server {

@@ -67,7 +67,7 @@ void TestControl::resume() {
   if (link) link->handleHeldFrames();
   runJobsUntil(exactNow());
   const long sent = link && !link->hasEnded() ? link->framesSent() : -1;
-  answerOrder(format("ok {0} {1} {2}", sent, nextJobTime(), errorCount()));
+  answerOrder(format("ok {0} {1} {2} {3}", sent, exactNow(), nextJobTime(), errorCount()));
 }
 
 }  // namespace server

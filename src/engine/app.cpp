@@ -11,6 +11,7 @@
 #include "engine/scene.h"
 #include "engine/screen.h"
 #include "engine/script.h"
+#include "engine/script_hooks.h"
 #include "engine/services.h"
 #include "engine/sound/sound.h"
 #include "engine/window.h"
@@ -65,9 +66,9 @@ void runFrame(float seconds, const std::function<void()>& input) {
     Scene::GI().step(seconds);
   };
   frameGuard ? frameGuard(frame) : frame();
-  if (!options.script.empty() && waitingTest && waitingTest()) {
-    std::this_thread::sleep_for(std::chrono::milliseconds(2));
-  }
+  if (options.script.empty()) return;
+  if (seconds > 0 && scriptHooks().afterFrame) scriptHooks().afterFrame(seconds);
+  if (waitingTest && waitingTest()) std::this_thread::sleep_for(std::chrono::milliseconds(2));
 }
 
 int runApp(const AppOptions& o) {

@@ -14,6 +14,7 @@
 #include "engine/draw/canvas.h"
 #include "engine/scene.h"
 #include "engine/screen.h"
+#include "engine/script_hooks.h"
 #include "engine/services.h"
 
 namespace {
@@ -320,6 +321,22 @@ bool ScriptPlayer::play(const std::string& file) {
     line = line.substr(0, line.find('#'));
     lines.push_back(Text(line).trim().str());
   }
+  auto passes = [&](size_t number, const std::string& line, const std::function<void()>& step) {
+    try {
+      step();
+      return true;
+    } catch (const std::exception& e) {
+      const std::string picture = platform::dataFolder().str() + "/failed.png";
+      std::fprintf(stderr, "%s:%zu: %s: %s\nOn the screen (%s):\n%s", file.c_str(), number,
+                   line.c_str(), e.what(), picture.c_str(), screenText().c_str());
+      try {
+        shot(picture);
+      } catch (const std::exception& fault) {
+        std::fprintf(stderr, "%s\n", fault.what());
+      }
+      return false;
+    }
+  };
   size_t begin = 0, again = 0;  // of the lines that are repeated
   for (size_t i = 0; !ended_ && i < lines.size(); ++i) {
     const std::string& line = lines[i];
@@ -334,20 +351,10 @@ bool ScriptPlayer::play(const std::string& file) {
       if (again > 0) --again;
       continue;
     }
-    try {
-      run(line);
-    } catch (const std::exception& e) {
-      const std::string picture = platform::dataFolder().str() + "/failed.png";
-      std::fprintf(stderr, "%s:%zu: %s: %s\nOn the screen (%s):\n%s", file.c_str(), i + 1,
-                   line.c_str(), e.what(), picture.c_str(), screenText().c_str());
-      try {
-        shot(picture);
-      } catch (const std::exception& fault) {
-        std::fprintf(stderr, "%s\n", fault.what());
-      }
-      return false;
-    }
+    if (!passes(i + 1, line, [&] { run(line); })) return false;
   }
+  const auto& atEnd = scriptHooks().atEnd;
+  if (atEnd && !passes(lines.size(), "at the end", [&] { atEnd(*this); })) return false;
   if (errorCount() > errors && !errorsAllowed_) {
     std::fprintf(stderr, "%s: %d error lines were logged\n", file.c_str(), errorCount() - errors);
     return false;
