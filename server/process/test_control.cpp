@@ -40,7 +40,7 @@ void TestControl::obey(const Text& line) {
   std::string word, rest;
   in >> word;
   if (word == "step") {
-    step_.emplace();
+    step_ = Step();
     in >> step_->time >> step_->port >> step_->sent;
     return resume();
   }
