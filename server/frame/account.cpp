@@ -42,8 +42,9 @@ std::optional<Account> Account::named(const Text& nick) {
 }
 
 Account Account::createResident(const Text& nick) {
-  return Account(sqlNumber(
-      "INSERT INTO accounts (nick, is_resident, created) VALUES (?, 1, ?) RETURNING id", nick, now()));
+  return Account(
+      sqlNumber("INSERT INTO accounts (nick, is_resident, created) VALUES (?, 1, ?) RETURNING id",
+                nick, now()));
 }
 
 std::vector<Account> Account::online() {

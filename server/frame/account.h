@@ -54,8 +54,8 @@ class Account {
   // The save that his session plays; none while he is offline or hasn't entered one.
   std::optional<SaveDataE> currentSave() const;
   bool hasSave(SaveDataE kind) const;
-  // Stores a new save that stands on a part of chapter 100, and sets its kind, id and date. It needs
-  // `m_oPlayer`. An account has one save of each kind: a second one throws.
+  // Stores a new save that stands on a part of chapter 100, and sets its kind, id and date. It
+  // needs `m_oPlayer`. An account has one save of each kind: a second one throws.
   void createSave(SaveDataE kind, SaveData& save, int part);
   // Deletes a save and the records beside it. It must not be seated.
   void deleteSave(SaveDataE kind);

@@ -23,7 +23,8 @@ std::map<WS_Enum, Handler>& handlers() {
 Handler missingHandler(WS_Enum id) {
   const MessageInfo* known = findMessage(id);
   const bool isRequest = known && known->kind == MessageKind::Request;
-  return {&NoBody::typeInfo(), isRequest ? &known->reply() : &WS_NormalRC::typeInfo(),
+  return {&NoBody::typeInfo(),
+          isRequest ? &known->reply() : &WS_NormalRC::typeInfo(),
           {.needs = Needs::Ticket},
           [](Call&, const Record&) -> Ptr<Record> { refuse(kNotOpenYet); }};
 }

@@ -6,7 +6,7 @@
 
 struct F_BaseC;
 struct MB_RecData;
-struct MC_ActionOne_D;
+class MC_ActionOne_D;
 struct Mirror;
 
 namespace server {

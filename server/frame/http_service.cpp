@@ -1,9 +1,9 @@
 #include "server/frame/http_service.h"
 
+#include "base/files.h"
 #include "base/log.h"
 #include "base/platform.h"
 #include "core/cheat_fun.h"
-#include "base/files.h"
 #include "core/json.h"
 #include "core/tools.h"
 #include "net/protocol/frames.h"
@@ -29,7 +29,8 @@ Text queryValue(const Text& query, const Text& name) {
     std::string value;
     for (size_t i = 0; i < raw.size(); ++i) {
       const bool isEscape = raw[i] == '%' && i + 2 < raw.size() &&
-                            std::isxdigit(uint8_t(raw[i + 1])) && std::isxdigit(uint8_t(raw[i + 2]));
+                            std::isxdigit(uint8_t(raw[i + 1])) &&
+                            std::isxdigit(uint8_t(raw[i + 2]));
       value += isEscape ? char(std::stoi(raw.substr(i + 1, 2), nullptr, 16)) : raw[i];
       if (isEscape) i += 2;
     }
@@ -89,7 +90,8 @@ HttpAnswer identityAnswer(const Text& query, const Text& key) {
 }
 
 int accountByIdentity(const Text& identity, WS_Login4UserNameRC& reply) {
-  std::optional<Row> row = sqlRow("SELECT id, user_name FROM accounts WHERE identity = ?", identity);
+  std::optional<Row> row =
+      sqlRow("SELECT id, user_name FROM accounts WHERE identity = ?", identity);
   reply.isCreate = !row;
   if (!row) {
     row = sqlRow(
@@ -109,8 +111,8 @@ void checkCredentials(const WS_Login4UserNameC& ask) {
 }
 
 Text storedPasswordHash(const Text& userName) {
-  const auto row = sqlRow(
-      "SELECT coalesce(password_hash, '') FROM accounts WHERE user_name = ?", userName);
+  const auto row =
+      sqlRow("SELECT coalesce(password_hash, '') FROM accounts WHERE user_name = ?", userName);
   return row ? row->text(0) : Text();
 }
 

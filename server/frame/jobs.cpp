@@ -56,9 +56,10 @@ double nextJobTime() {
 
 void runJobsUntil(double time) {
   reportEndedSessions();
-  while (const std::optional<Row> next = sqlRow(
-             "SELECT due, kind, account, key, data FROM jobs WHERE due <= ? ORDER BY due, id LIMIT 1",
-             std::max(time, exactNow()))) {
+  while (
+      const std::optional<Row> next = sqlRow(
+          "SELECT due, kind, account, key, data FROM jobs WHERE due <= ? ORDER BY due, id LIMIT 1",
+          std::max(time, exactNow()))) {
     advanceClock(next->real(0));
     runJob({next->text(1), next->integer(2), next->text(3), next->text(4)});
   }

@@ -1,8 +1,8 @@
 // What a player may call himself.
 #include <set>
 
-#include "core/json.h"
 #include "base/utf8.h"
+#include "core/json.h"
 #include "data/game_data_load.h"
 #include "data/m_pdata.h"
 #include "interact/rules/character_one_d.h"

@@ -2,9 +2,9 @@
 
 #include <map>
 
+#include "base/files.h"
 #include "base/log.h"
 #include "base/platform.h"
-#include "base/files.h"
 #include "core/json.h"
 #include "core/session.h"
 #include "core/wall_clock.h"

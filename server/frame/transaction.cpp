@@ -168,8 +168,9 @@ void Transaction::seat(LoadedSave* save) {
 Record& Transaction::record(const RecordOwner& owner, const RecordType& type) {
   LoadedRecord& loaded = records_[{owner.account, owner.slot(), type.name}];
   if (loaded.record) return *loaded.record;
-  if (const auto row = sqlRow("SELECT json FROM records WHERE account = ? AND slot = ? AND name = ?",
-                              owner.account, owner.slot(), type.name)) {
+  if (const auto row =
+          sqlRow("SELECT json FROM records WHERE account = ? AND slot = ? AND name = ?",
+                 owner.account, owner.slot(), type.name)) {
     loaded.storedJson = row->text(0);
     loaded.record = G_Fun::readRecord(loaded.storedJson, type, type.name);
   } else {

@@ -36,9 +36,9 @@ namespace {
 using SteadyClock = std::chrono::steady_clock;
 
 constexpr int kHttpHeaderBytes = 8192;
-constexpr double kSecondsToFlush = 2;     // what is queued when a link ends
+constexpr double kSecondsToFlush = 2;      // what is queued when a link ends
 constexpr double kSecondsUntilDead = 300;  // a silent peer is pinged half-way
-constexpr double kLongestSleep = 60;      // the machine's clock may jump meanwhile
+constexpr double kLongestSleep = 60;       // the machine's clock may jump meanwhile
 
 SteadyClock::duration durationOf(double seconds) {
   return std::chrono::duration_cast<SteadyClock::duration>(std::chrono::duration<double>(seconds));
@@ -355,10 +355,11 @@ Ports EventLoop::listen(const std::string& address, int port, const Text& key) {
   };
   const Ports ports{open(0, std::nullopt), open(1, Port::Region), open(2, Port::Other)};
   Link::settings.key = key;
-  loop.service.emplace(HttpService::Options{
-      key, ports.region, ports.other, [&loop](std::function<void()> work, std::function<void()> then) {
-        loop.runAside(std::move(work), std::move(then));
-      }});
+  loop.service.emplace(
+      HttpService::Options{key, ports.region, ports.other,
+                           [&loop](std::function<void()> work, std::function<void()> then) {
+                             loop.runAside(std::move(work), std::move(then));
+                           }});
   return ports;
 }
 

@@ -2,8 +2,8 @@
 
 #include <unistd.h>
 
-#include "base/type_of.h"
 #include "base/files.h"
+#include "base/type_of.h"
 #include "core/json.h"
 
 namespace server {

@@ -36,8 +36,8 @@ void describe(CLI::App& app, CommandLine& line) {
       ->check(CLI::Range(0, 65533))
       ->capture_default_str();
   app.add_option("--host", line.host, "Name under which players reach it, for players.json");
-  CLI::Option* child = app.add_flag("--child", line.isChild,
-                                    "Read the keys from the input, and end when it closes");
+  CLI::Option* child =
+      app.add_flag("--child", line.isChild, "Read the keys from the input, and end when it closes");
   CLI::Option* test =
       app.add_flag("--test", line.isTest, "Obey a script's orders on the input")->needs(child);
   app.add_option("--seed", line.seed, "Fix chance")->needs(test);

@@ -11,8 +11,8 @@ namespace server {
 //   step TIME PORT SENT
 //     Lock-step: waits until SENT frames have come from the client's local PORT (0: it has no
 //     socket), moves the clock to TIME, runs the jobs that are due and then the frames. Answers how
-//     many frames that client has been sent (−1: its link is closed), the time, the time of the next
-//     job and the count of logged errors.
+//     many frames that client has been sent (−1: its link is closed), the time, the time of the
+//     next job and the count of logged errors.
 //   fault ACCOUNT drop|garbage|silence|flood [ID] [after]
 //   WORD ACCOUNT …
 //     What a feature has added with `onTestOrder`.

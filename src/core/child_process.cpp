@@ -31,7 +31,8 @@ ChildProcess::ChildProcess(const Text& program, const std::vector<Text>& argumen
   posix_spawn_file_actions_adddup2(&actions, in[1], STDIN_FILENO);
   posix_spawn_file_actions_adddup2(&actions, out[1], STDOUT_FILENO);
   posix_spawn_file_actions_addclosefrom_np(&actions, STDERR_FILENO + 1);
-  if (!fault) fault = ::posix_spawn(&id_, program.c_str(), &actions, nullptr, words.data(), environ);
+  if (!fault)
+    fault = ::posix_spawn(&id_, program.c_str(), &actions, nullptr, words.data(), environ);
   posix_spawn_file_actions_destroy(&actions);
   ::close(in[1]);
   ::close(out[1]);

@@ -38,7 +38,8 @@ void mirrorPerson(Mirror& mirror, const M_PData& pd) {
   for (int slot = 1; slot <= 5; ++slot) {
     mirror.texts.set(Text("art in slot ") + slot, pd.getWGNameByIdx(slot));
   }
-  for (const auto& [slot, member] : pd.m_dicPD_DW) mirror.texts.set("party slot " + slot, member->n);
+  for (const auto& [slot, member] : pd.m_dicPD_DW)
+    mirror.texts.set("party slot " + slot, member->n);
 }
 
 void mirrorFlags(Mirror& mirror, const SaveData& save) {

@@ -56,7 +56,8 @@ bool launch(const std::vector<Text>& moreArguments) {
   std::vector<Text> arguments = {"--child", "--port", "0", "--data",
                                  platform::dataFolder() + "/server"};
   arguments.insert(arguments.end(), moreArguments.begin(), moreArguments.end());
-  child = std::make_unique<ChildProcess>(ChildProcess::besideThisProgram("lumvael-server"), arguments);
+  child =
+      std::make_unique<ChildProcess>(ChildProcess::besideThisProgram("lumvael-server"), arguments);
   child->writeLine(G_Fun::getObToJosn(keys));
   int port = 0;
   const Text ready = child->readLine(kSecondsToStart).value_or("");

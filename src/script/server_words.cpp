@@ -106,8 +106,13 @@ class SecondGame {
     const Text folder = platform::dataFolder() + "/players/" + name;
     writeWholeFile(folder + ".play", "follow\n");
     const AppOptions& own = appOptions();
-    std::vector<Text> words = {"--run",  folder + ".play", "--data", folder, "--fresh",
-                               "--size", format("{0}x{1}", own.width, own.height)};
+    std::vector<Text> words = {"--run",
+                               folder + ".play",
+                               "--data",
+                               folder,
+                               "--fresh",
+                               "--size",
+                               format("{0}x{1}", own.width, own.height)};
     if (own.seed >= 0) words.insert(words.end(), {"--seed", toText(own.seed)});
     return words;
   }
@@ -128,7 +133,9 @@ class SecondGame {
     return false;
   }
 
-  [[noreturn]] void fail() const { throw ScriptFault("the game of " + name_.str() + " has failed"); }
+  [[noreturn]] void fail() const {
+    throw ScriptFault("the game of " + name_.str() + " has failed");
+  }
 
   Text name_;
   ChildProcess process_;

@@ -30,7 +30,8 @@ void waitInRealTime(const char* what, Condition isMet) {
   const auto limit =
       std::chrono::steady_clock::now() + std::chrono::duration<double>(kSecondsForServer);
   while (!isMet()) {
-    if (std::chrono::steady_clock::now() > limit) throw ScriptFault(std::string("stuck on ") + what);
+    if (std::chrono::steady_clock::now() > limit)
+      throw ScriptFault(std::string("stuck on ") + what);
     std::this_thread::sleep_for(std::chrono::microseconds(100));
   }
 }

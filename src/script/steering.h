@@ -6,8 +6,9 @@
 #include "base/text.h"
 
 // How a script steers the local server. It is started under --test with a fixed seed, date and time
-// zone, and runs in lock-step: after each frame both clocks advance, the server handles all that was
-// sent, and the client all that was answered. A frame in which nothing was sent or due asks nothing.
+// zone, and runs in lock-step: after each frame both clocks advance, the server handles all that
+// was sent, and the client all that was answered. A frame in which nothing was sent or due asks
+// nothing.
 //
 // A second game (`as 乙 …`) has no server of its own: its orders go through the first game.
 // Failures throw ScriptFault.

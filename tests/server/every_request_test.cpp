@@ -23,7 +23,8 @@ Text hostileValue(const Type& type, const HostileValues& values, int depth) {
     case Type::F64: return values.real;
     case Type::String: return values.text;
     case Type::Record:
-    case Type::InPlace: return depth > 2 ? "null" : hostileRecord(*type.record(), values, depth + 1);
+    case Type::InPlace:
+      return depth > 2 ? "null" : hostileRecord(*type.record(), values, depth + 1);
     case Type::ListOf:
       items.resize(count, hostileValue(type.list->item(), values, depth + 1));
       return "[" + join(items, ",") + "]";

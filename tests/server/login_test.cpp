@@ -71,7 +71,8 @@ TEST_F(ServerTest, RefusesBadNicknames) {
   TestClient& client = connect();
   client.ask(kLogin4Verify, *logIn("someone")->m_oVC);
   WS_RegisterC ask;
-  for (const char* nick : {"", "一二三四五六", "a_b", "[b]", "a b", "系统", "阿飞", "秦天", "taken"}) {
+  for (const char* nick :
+       {"", "一二三四五六", "a_b", "[b]", "a b", "系统", "阿飞", "秦天", "taken"}) {
     ask.nickName = nick;
     EXPECT_FALSE(client.ask(kRegister, ask)->isSuc) << nick;
   }

@@ -27,7 +27,6 @@ class ServerEnvironment : public testing::Environment {
 
 const auto* const kEnvironment = testing::AddGlobalTestEnvironment(new ServerEnvironment);
 
-// As the game does it: by asking for the ancestor, and creating one when there is none.
 void enterAsAncestor(TestClient& client, const Text& nick) {
   transact([&] {
     SaveData save;
