@@ -24,8 +24,8 @@ namespace {
 template <class Ask, class Reply>
 RequestOptions<Ask, Reply> backOnFailure(Message<Ask, Reply>, RoomMa* window) {
   return {.owner = window,
-          .refused = [window](const Reply&) { window->Back(); },
-          .unanswered = [window] { window->Back(); }};
+          .refused = [window](const Reply&) { window->Remove(); },
+          .unanswered = [window] { window->Remove(); }};
 }
 
 void enterUpperWorld(const Text& save, const Ptr<WS_SaveFB_C>& fb_c, bool isNew) {
@@ -46,7 +46,7 @@ void RoomMa::SelMode(int m) {
   MS::ManageSetting::GI().SetInt("RoomLastType", m);
   if (m != kUpperWorld) {
     notBuiltTap("list of the descendants' worlds (WS_GetRoomList)");
-    return Back();
+    return Remove();
   }
   WS_FreeFS_GetPD_C ask;
   ask.isYK = r_type == 0;
@@ -69,8 +69,7 @@ void RoomMa::showAncestor(const WS_FreeFS_GetPD_RC& reply) {
   if (showsHint) showToast("设置中可选择默认进入多人模式");
 }
 
-void RoomMa::Back() {
-  Remove();
+void RoomMa::onDestroy() {
   if (Ref<StartMenu> menu = StartMenu::GI()) menu->SetVisible(true);
 }
 

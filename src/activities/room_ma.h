@@ -37,8 +37,8 @@ class RoomMa : public WinGeneral {
   void OnStart(int mode);
   void SelMode(int m);
   bool IsYueKa() const { return isYueKa; }
-  // Closes the window and brings the start screen back, if there is one.
-  void Back();
+  // Brings the start screen back, if there still is one.
+  void onDestroy() override;
   // Deletes the chat kept for the descendant's world.
   static void RemoveSave();
 

@@ -10,6 +10,7 @@
 #include "data/save_data.h"
 #include "engine/services.h"
 #include "engine/tween.h"
+#include "net/local_server.h"
 #include "net/login/login4_user_name.h"
 #include "net/login/login_his.h"
 #include "net/socket/ws_run.h"
@@ -78,6 +79,7 @@ void StartMenu::bindLogin() {
   m_oQQ_Login->setCB([this] { m_oLoginUserClick->Authorize4QQ(); });
   m_oAppStoreLogin->setCB([this] { AppStoreLogin(); });
   m_oAutoLogin->changed.add([this] { Check(); });
+  m_oAutoLogin->object()->find("caption")->need<BtnC>().setCB([this] { m_oAutoLogin->onClick(); });
   accountInput->submitted.add([this] { m_oPwdInput->setFocus(true); });
   m_oPwdInput->submitted.add([this] { m_oLoginUserClick->OnClick(); });
   nicknameInput->submitted.add([this] { nicknameButton->OnClick(); });
@@ -103,7 +105,7 @@ void StartMenu::PreMulPlayerModeCB() {
 
 void StartMenu::MulPlayerModeCB() {
   platform::storeValue("isChooseMulPlay", "1");
-  if (KV::GI().m_sURL.empty()) return showToast("尚未设置服务器，暂时只能游玩剧情模式");
+  if (!localServer::start()) return;
   setIsPreModeShow(false);
   const bool isWanted = MS::ManageSetting::GI().GetInt(kAutoLoginKey) == 1;
   m_oAutoLogin->setValue(isWanted);
@@ -170,6 +172,7 @@ void StartMenu::SetVisible(bool isShow) { object()->setX(isShow ? 0 : 10000); }
 
 // Leads one panel back.
 bool StartMenu::onBack() {
+  if (UIManage::GI()->GoBack()) return true;  // a window lay above
   if (m_oHisClone || nicknamePanel->active()) ShowHis(false, false);
   else if (m_oThirdLoginP->activeInTree()) ShowThirdP(false);
   else if (登录框_P->active()) BackModeChoose();
@@ -179,8 +182,7 @@ bool StartMenu::onBack() {
 
 void FreeModeC::onClick() {
   if (!isClick) return;
-  StartMenu::GI()->SetVisible(false);
-  ShowCreateRoomWin(RoomMa::kUpperWorld);
+  if (ShowCreateRoomWin(RoomMa::kUpperWorld)) StartMenu::GI()->SetVisible(false);
 }
 
 void StartClick::onStart() {

@@ -1,0 +1,100 @@
+// The way into a save, and from one port to the other.
+#include "server/entry.h"
+
+#include "base/type_of.h"
+#include "core/cell_key.h"
+#include "core/json.h"
+#include "net/protocol/abode_messages.h"
+#include "net/protocol/chat_messages.h"
+#include "net/protocol/entry_messages.h"
+#include "server/call.h"
+
+namespace server {
+namespace {
+
+// assets/server/ancestor.json
+struct AncestorNumbers : Record {
+  Ptr<M_PData> person;
+  Dic<Text, double> goods;
+  FIELDS(AncestorNumbers, person, goods)
+};
+
+constexpr Handling kBeforeSave{.needs = Needs::Account};
+
+// Without an ancestor the reply has no save, and the client asks for one to be made.
+WS_FreeFS_GetPD_RC fetchAncestor(Call& c) {
+  WS_FreeFS_GetPD_RC reply;
+  reply.m_oN_C = c.ticket();
+  if (!c.hasSave(SaveDataE::YueKa_FS)) return reply;
+  c.enter(SaveDataE::YueKa_FS);
+  reply.sd = c.saveText();
+  return reply;
+}
+
+// An ancestor who exists is handed out as he is.
+WS_FreeFS_InitPD_RC makeAncestor(Call& c) {
+  if (c.port() != Port::Region) refuse(kBadRequest);
+  if (!c.hasSave(SaveDataE::YueKa_FS)) {
+    c.createSave(SaveDataE::YueKa_FS, *newAncestor(c.nick()), kUpperWorld);
+  }
+  c.enter(SaveDataE::YueKa_FS);
+  WS_FreeFS_InitPD_RC reply;
+  reply.sd = c.saveText();
+  return reply;
+}
+
+WS_FreeChangeYJ_PreRC prepareChangeOfPort(Call& c, const WS_FreeChangeYJ_PreC& ask) {
+  if (ask.isToFS && !c.hasSave(SaveDataE::YueKa_FS)) refuse("你并没有先祖飞升上界。");
+  WS_FreeChangeYJ_PreRC reply;
+  reply.isToFS = ask.isToFS;
+  reply.m_oVC = c.ticket();
+  return reply;
+}
+
+// `isNoneSD` sends the client back to its region.
+void fetchDescendant(Call&) {
+  WS_GetFreeSaveDataRC fields;
+  fields.isNoneSD = true;
+  refuse("你并没有异界子嗣。", fields);
+}
+
+// The client files kept chat by player id alone, so that of another database has to go.
+WS_FreeGetChatNumRC countUnreadChat(Call&, const WS_FreeGetChatNumC& ask) {
+  WS_FreeGetChatNumRC reply;
+  reply.startNum = databaseNumber();
+  reply.needClearFS = ask.startNum != reply.startNum;
+  return reply;
+}
+
+const Feature kEntry("entry", [] {
+  on(kFreeFS_GetPD, kBeforeSave, fetchAncestor);
+  on(kFreeFS_InitPD, kBeforeSave, makeAncestor);
+  on(kFreeChangeYJ_Pre, kBeforeSave, prepareChangeOfPort);
+  on(kGetFreeSaveData, kBeforeSave, fetchDescendant);
+  on(kFreeGetChatNum, kBeforeSave, countUnreadChat);
+  // Sent at every entry. There is no script update, no trial to resume and no abode to report on.
+  on(kUpdate4Lua, kBeforeSave, [](Call&) {});
+  on(kFreeInitSD_End, [](Call&) {});
+  on(kSLM_GetDF_Res, [](Call&) {});
+});
+
+}  // namespace
+
+Ptr<SaveData> newAncestor(const Text& nick) {
+  const auto& start = numbers<AncestorNumbers>("ancestor");
+  Ptr<SaveData> save = New;
+  save->m_oPlayer = G_Fun::getObFromJosn<M_PData>(G_Fun::getObToJosn(start.person));
+  M_PData& ancestor = *save->m_oPlayer;
+  ancestor.setName(nick);
+  ancestor.setIsPlayer(true);
+  ancestor.learnFirstArts();
+  for (const auto& [name, count] : start.goods) ancestor.addGoods4Bag(name, count);
+
+  Ptr<ShiLiData> faction = New;
+  faction->BaseCampPosS = CellKey::getPosS(0, 0);
+  faction->AddPD(nick, faction->BaseCampPosS);
+  save->m_dicShiLiD.add(nick, faction);
+  return save;
+}
+
+}  // namespace server

@@ -1,0 +1,40 @@
+#include "core/root/dormant/root_entries.h"
+
+#include "core/json.h"
+#include "core/not_built.h"
+#include "core/root/manage.h"
+#include "data/manage_save.h"
+#include "net/manage_ws.h"
+#include "net/manage_ws4_normal.h"
+#include "net/protocol/contest_messages.h"
+#include "net/protocol/entry_messages.h"
+#include "net/protocol/frames.h"
+#include "net/protocol/login_messages.h"
+#include "net/socket/ws_run.h"
+
+void rootEntries::Login(const Text& data) {
+  const auto result = G_Fun::getObFromJosn<WS_SucResultC>(data);
+  Manage::m_sNickName = result->showS == "没有用户名" ? Text() : result->showS;
+  Manage::m_sID = result->tag1;
+  Manage::m_bIsHaveFreeSD = result->tag2 == "T";
+  Ref<Manage> root = Manage::GI();
+  if (ManageSave::GI()->m_bIsLoadData) root->showExploreWin();
+  else if (Manage::isStartBattle) root->WS_GetFreeSaveDataFun(WS_GetFreeSaveDataRC());
+  else root->ShowStartWin(Manage::m_sNickName.empty(), Manage::m_bIsHaveFreeSD);
+}
+
+void rootEntries::startPing() {
+  Manage::GI()->cancel("ping");
+  Manage::GI()->repeat(2, 2, &ManageWS::WS_Ping, "ping");
+}
+
+void rootEntries::testWS() {
+  for (int i = 0; i < 50; ++i) {
+    WS_Run::GI().WS_Post(frames::body(NoBody()), WS_Enum::WS_GetSaveData, {}, true);
+  }
+}
+
+void rootEntries::WS_LD_PD_OneRC(const Text& d) {
+  const auto reply = G_Fun::getObFromJosn<::WS_LD_PD_OneRC>(d);
+  if (ManageWS4Normal::ShowNormalRC(*reply)) notBuilt("sheet of a debater (ShowPD_FT_Win)");
+}
