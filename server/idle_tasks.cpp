@@ -61,7 +61,8 @@ WS_TA_WoShiBaseRC describeHome(Call& c) {
   const auto& times = c.record<IdleTaskTimes>();
   WS_TA_WoShiBaseRC reply;
   reply.nowT = now();
-  if (const auto last = GuaJiTask::GI()->getDByID(times.last); last && isCoolingDown(times, *last)) {
+  if (const auto last = GuaJiTask::GI()->getDByID(times.last);
+      last && isCoolingDown(times, *last)) {
     reply.baseC->lastTask = last->id;
     reply.baseC->last_ta_t = times.doneAt[last->id];
   }

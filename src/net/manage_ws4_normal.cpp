@@ -4,6 +4,7 @@
 #include "core/root/manage.h"
 #include "data/manage_save.h"
 #include "interact/character_manage.h"
+#include "net/login/login4_user_name.h"
 #include "net/protocol/entry_messages.h"
 #include "net/protocol/puzzle_messages.h"
 #include "net/protocol/trial_messages.h"
@@ -36,6 +37,7 @@ void ManageWS4Normal::WS_F_Rand_Enter_Left(const Text& mca_id, const Text& fb_id
 
 void ManageWS4Normal::WS_XK_Enter() {
   request(kXK_Enter, [] {
+    Manage::ChangePortPre(true);
     if (Ref<CharacterManage> popups = CharacterManage::GI()) popups->RemoveAllCharacterWin();
   });
 }
@@ -46,9 +48,11 @@ void ManageWS4Normal::ChangeToXianZu() {
   WS_FreeFS_GetPD_C ask;
   ask.isYK = ManageSave::getSDE() <= SaveDataE::YueKa_FS;
   request(kFreeFS_GetPD, ask, [](const auto& reply) {
+    if (reply.m_oN_C) Login4UserName::setVC(reply.m_oN_C);
     if (!reply.sd) return showToast("你并没有先祖飞升上界。");
     Manage::ResetData();
     Manage::m_oRunRecData = reply.rec_data;
+    Manage::GI()->WS_GetFreeSaveDataFun4_FS(reply.sd, reply.fb_c, true, false);
   });
 }
 
@@ -57,8 +61,11 @@ void ManageWS4Normal::ChangeToSon() {
     if (!reply.sd) return showToast("你并没有异界子嗣。");
     Manage::ResetData();
     Manage::m_oRunRecData = reply.rec_data;
+    Manage::GI()->WS_GetFreeSaveDataFun2(reply);
   };
-  const auto refused = []([[maybe_unused]] const WS_GetFreeSaveDataRC& reply) {};
+  const auto refused = [](const WS_GetFreeSaveDataRC& reply) {
+    if (reply.isNoneSD) Manage::BackPort();
+  };
   request(kGetFreeSaveData, done, {.refused = refused});
 }
 

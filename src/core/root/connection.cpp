@@ -2,6 +2,8 @@
 #include "activities/li_lian_ma.h"
 #include "activities/task_system_ui.h"
 #include "base/log.h"
+#include "battle/mws_battle.h"
+#include "core/cell_key.h"
 #include "core/game_lock.h"
 #include "core/kv.h"
 #include "core/loom.h"
@@ -13,6 +15,7 @@
 #include "engine/scene.h"
 #include "interact/action4.h"
 #include "interact/character_win.h"
+#include "net/local_server.h"
 #include "net/login/loading.h"
 #include "net/login/login4_user_name.h"
 #include "net/login/start_menu.h"
@@ -100,6 +103,7 @@ void Manage::BackLoading() {
   ManageSave::GI()->m_bIsLoadData = false;
   ManageSave::GI()->SD_Back4FB = nullptr;
   isBacking = isToFS_SD = false;
+  localServer::revive();  // or the version check would end the game
   Scene::GI().load(KV::GI().isEditMode ? "Edit" : "Load");
 }
 
@@ -113,6 +117,7 @@ bool Manage::onBack() {
 void Manage::ClickStart() {
   showExploreWin();
   notBuilt("XXYD_UI_Ma::StartCheck");
+  if (KV::GI().isAutoAtkCity) MWS_Battle::WS_BattleAtkCity(CellKey::getPosS(-3, -4), nullptr);
   if (KV::GI().isAutoOpenChat) notBuilt("ShowChatWin");
   Loom::QueueOnMainThread([] {
     if (MS::ManageSetting::GI().GetInt("MusicUnOpen") == 0) SetMusic(true);

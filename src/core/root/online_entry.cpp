@@ -10,6 +10,7 @@
 #include "data/manage_save.h"
 #include "data/manage_setting.h"
 #include "net/login/start_menu.h"
+#include "net/manage_ws.h"
 #include "net/manage_ws4_normal.h"
 #include "net/protocol/entry_messages.h"
 #include "net/protocol/sever_info.h"
@@ -74,7 +75,7 @@ bool Manage::WS_GetFreeSaveDataFun(const WS_GetFreeSaveDataRC& reply) {
   }
   if (Ref<WorldMenu> menu = WorldMenu::GI()) menu->Updata4Free();
   TimeManage::GI().SetTime4Free(reply.startTime, reply.now);
-  notBuilt("TIE ManageWS::WS_InitFlushSeverInfo()");
+  ManageWS::WS_InitFlushSeverInfo();
   notBuilt("list of the dao-friends (ManageWS4DW::WS_FreeGetDWList)");
   WS_Run::GI().PostListMsg();
   if (reply.fb_c) AutoEnterFB(reply.fb_c, true, true);
@@ -105,9 +106,9 @@ void Manage::WS_GetFreeSaveDataFun4_FS(const Text& d, const Ptr<WS_SaveFB_C>& fb
   loadEnd();
   awaitBaseData();
 
-  notBuilt("TIE ManageWS::WS_FlushSeverInfo()");
-  notBuilt("TIE ManageWS::WS_FreeGetChatNum(true)");
-  notBuilt("TIE ManageWS::WS_FreeInitSD_End()");
+  ManageWS::WS_FlushSeverInfo();
+  ManageWS::WS_FreeGetChatNum(true);
+  ManageWS::WS_FreeInitSD_End();
   if (Ref<WorldMenu> menu = WorldMenu::GI(); menu && isUpdateWorld) {
     if (isRanking) menu->ShowList({"消息"});
     else menu->Update4FS();

@@ -2,6 +2,7 @@
 #include "core/not_built.h"
 #include "core/root/manage.h"
 #include "net/login/login4_user_name.h"
+#include "net/manage_ws.h"
 #include "net/manage_ws4_normal.h"
 #include "net/protocol/entry_messages.h"
 #include "net/protocol/sever_info.h"
@@ -22,11 +23,11 @@ void changePortTo(const SeverInfo::Region& server) {
 }  // namespace
 
 void Manage::loginEnd() {
-  if (std::exchange(isBacking, false)) notBuilt("TIE ManageWS4Normal::ChangeToXianZu()");
-  if (!SeverInfo::GI().isYJ()) return notBuilt("TIE ManageWS::WS_Update4Lua()");
+  if (std::exchange(isBacking, false)) ManageWS4Normal::ChangeToXianZu();
+  if (!SeverInfo::GI().isYJ()) return ManageWS::WS_Update4Lua();
   notBuilt("closing the role creation (CreateRoleMa)");
-  if (isToFS_SD) notBuilt("TIE ManageWS4Normal::ChangeToXianZu()");
-  else notBuilt("TIE ManageWS4Normal::ChangeToSon()");
+  if (isToFS_SD) ManageWS4Normal::ChangeToXianZu();
+  else ManageWS4Normal::ChangeToSon();
 }
 
 void Manage::ChangePortPre(bool isToFS) {
