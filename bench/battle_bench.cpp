@@ -1,28 +1,19 @@
 // How fast fights are that nobody watches, and that the hundredth costs no more than the first.
 #include <benchmark/benchmark.h>
 
-#include "base/log.h"
 #include "battle/manager_battle.h"
 #include "battle/rules/calculate.h"
 #include "core/random.h"
 #include "core/root/manage.h"
-#include "data/game_data_load.h"
 #include "data/manage_save.h"
-#include "data/start_up.h"
 #include "engine/object.h"
-#include "engine/services.h"
 #include "persons/rules/manage_person.h"
+#include "bench_game.h"
 
 namespace {
 
 void begin() {
-  static bool done = false;
-  if (std::exchange(done, true)) return;
-  setLogLevel(LogLevel::Error);
-  platform::setDataFolder("/tmp/lumvael-bench");
-  startStores();
-  GameDataLoad::GI().Again();
-  startManagers([] {});
+  resetGame();
   Manage::m_uNowChapter = 1;
   ManagePerson::GI()->LoadDataByString("", "", false);
   ManageSave::GI()->init();

@@ -5,7 +5,6 @@
 #include <cstdlib>
 #include <filesystem>
 
-#include "base/log.h"
 #include "core/json.h"
 #include "data/game_data_load.h"
 #include "data/m_pdata.h"
@@ -13,12 +12,11 @@
 #include "data/manage_wu_gong.h"
 #include "engine/clock.h"
 #include "engine/controls.h"
-#include "engine/draw/canvas.h"
 #include "engine/scene.h"
 #include "engine/script.h"
-#include "engine/services.h"
 #include "engine/template.h"
 #include "ui/widgets/scroll_table.h"
+#include "bench_game.h"
 
 namespace {
 
@@ -27,53 +25,31 @@ void StartToStartScreen(benchmark::State& state) {
   std::filesystem::path game =
       std::filesystem::read_symlink("/proc/self/exe").parent_path() / "../lumvael";
   const std::string order =
-      game.string() + " --run " BENCH_DIR "/start.play --data /tmp/lumvael-bench >/dev/null 2>&1";
+      game.string() + " --run " BENCH_DIR "/start.play --data /tmp/lumvael-bench/start >/dev/null 2>&1";
   for (auto _ : state) {
     if (std::system(order.c_str()) != 0) state.SkipWithError("the start screen didn't come");
   }
 }
 BENCHMARK(StartToStartScreen)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-void showFrames(benchmark::State& state) {
-  auto canvas = Canvas::inMemory(720, 1280);
-  for (auto _ : state) {
-    Scene::GI().step(1 / 60.f);
-    canvas->begin();
-    drawScene(*canvas, Scene::GI().root());
-    canvas->end();
-  }
-}
-
 void FrameOfStartScreen(benchmark::State& state) {
-  Scene::GI().clear();
-  spawn("net/start");
-  showFrames(state);
+  resetGame();
+  Scene::GI().load("Load");
+  ScriptPlayer player;
+  for (const char* line : {"see 剧情模式", "wait 1"}) player.run(line);
+  measureDrawnFrames(state);
 }
 BENCHMARK(FrameOfStartScreen)->Unit(benchmark::kMicrosecond);
 
-// A story, played as far as the map.
-bool enterMainScreen() {
-  setLogLevel(LogLevel::Error);
-  platform::setDataFolder("/tmp/lumvael-bench/main");
-  Scene::GI().clear();
-  Scene::GI().load("Load");
-  ScriptPlayer player;
-  for (const char* order : {"see 剧情模式", "wait 1", "tap 剧情模式"}) player.run(order);
-  // Only a first day has an opening.
-  if (player.comes("跳过")) player.run("tap 跳过"), player.run("tap 确定");
-  for (const char* order : {"see 行动力", "wait 1"}) player.run(order);
-  return true;
-}
-
 void FrameOfMainScreen(benchmark::State& state) {
-  static const bool entered = enterMainScreen();
-  if (entered) showFrames(state);
+  enterStory();
+  measureDrawnFrames(state);
 }
 BENCHMARK(FrameOfMainScreen)->Unit(benchmark::kMicrosecond);
 
 // Logic alone, with a list of so many rows that all have something to do.
 void FrameOfManyRows(benchmark::State& state) {
-  Scene::GI().clear();
+  resetGame();
   Object* list = Object::create("list");
   auto row = Template::parse("<button text='行动力' box='0 0 600 64'/>", "bench");
   for (int i = 0; i < state.range(0); ++i) Object::copy(row, list);
@@ -83,26 +59,26 @@ BENCHMARK(FrameOfManyRows)->Arg(100)->Arg(5000)->Unit(benchmark::kMicrosecond);
 
 // However long a list is, scrolling through it costs the same.
 void FrameOfAScrollingList(benchmark::State& state) {
-  Scene::GI().clear();
+  resetGame();
   Object* view = Object::create("view");
-  view->add<Panel>()->height = 700;
+  auto* panel = view->add<Panel>();
+  panel->clips = true;
+  panel->width = panel->height = 700;
   auto* scroll = view->add<ScrollView>();
   auto* table = view->add<UIScrollView4Table>();
   table->m_oPS_T_OneL = Template::parse("<button text='行动力' size='600 64'/>", "bench");
   List<Ptr<UIScrollView4TableData>> rows = New;
   for (int i = 0; i < state.range(0); ++i) rows.add(make<UIScrollView4TableData>(i, toText(i)));
   table->resetSV(scroll, rows);
-  float y = 0;
-  for (auto _ : state) {
-    y = y > 800 ? 0 : y + 10;
-    scroll->setOffset({0, y});
-    Scene::GI().step(1 / 60.f);
-  }
+  measureDrawnFrames(state, [] {
+    auto& list = Scene::GI().root()->needBelow<ScrollView>();
+    list.setOffset({0, list.offset().y > 600 ? 0 : list.offset().y + 10});
+  });
 }
 BENCHMARK(FrameOfAScrollingList)->Arg(20)->Arg(10000)->Unit(benchmark::kMicrosecond);
 
 void CopyOfARow(benchmark::State& state) {
-  Scene::GI().clear();
+  resetGame();
   Object* list = Object::create("list");
   auto row = Template::parse(
       "<button sprite='row' text='行动力' font='26' align='left' box='0 0 600 64'>"
@@ -119,6 +95,7 @@ void CopyOfARow(benchmark::State& state) {
 BENCHMARK(CopyOfARow)->Unit(benchmark::kMicrosecond);
 
 void LabelLayout(benchmark::State& state) {
+  resetGame();
   auto* label = Object::create("label")->add<Label>();
   label->overflow = Label::Wrap;
   label->width = 600;
@@ -148,7 +125,7 @@ const std::vector<Table> kTables{{"/config_explain.json", &readAs<explainsDataLi
 
 template <class Read>
 void readTables(benchmark::State& state, Read read) {
-  GameDataLoad::GI().Again();
+  resetGame();
   std::vector<Text> texts;
   int64_t bytes = 0;
   for (const Table& t : kTables) {

@@ -1,49 +1,41 @@
 // How long a player waits: for the game to start, and for a day to end.
 #include <benchmark/benchmark.h>
 
-#include "base/log.h"
-#include "core/root/manage.h"
+#include "base/files.h"
+#include "bench_game.h"
 #include "core/time_manage.h"
 #include "data/game_data_load.h"
-#include "data/manage_save.h"
 #include "data/start_up.h"
-#include "engine/scene.h"
-#include "engine/services.h"
-#include "persons/rules/manage_person.h"
 
 namespace {
 
-void startUp() {
-  startStores();
-  GameDataLoad::GI().Again();
-  startManagers([] {});
-}
-
 // With all tables; at most 300 ms.
 void StartUp(benchmark::State& state) {
-  setLogLevel(LogLevel::Error);
-  platform::setDataFolder("/tmp/lumvael-bench");
-  for (auto _ : state) startUp();
+  resetGame();
+  for (auto _ : state) {
+    startStores();
+    GameDataLoad::GI().Again();
+    startManagers([] {});
+  }
 }
 
-// The night after a day, with the automatic save; at most 33 ms, however long the game has run.
-void DayEnd(benchmark::State& state) {
-  setLogLevel(LogLevel::Error);
-  platform::setDataFolder("/tmp/lumvael-bench");
-  Scene::GI().load("Map");
-  for (int i = 0; i < 60; ++i) Scene::GI().step(1 / 60.f);
-  ManageSave::GI()->DeleteData();
-  Manage::GI()->ResetData();
-  Manage::GI()->WS_GetSD("");
+// The end of a story day with its automatic save; at most 33 ms, however long the game has run.
+// `isSynced` also waits until the save is on the disk, which the frame doesn't.
+void DayEnd(benchmark::State& state, bool isSynced) {
+  enterStory();
   const int day = int(state.range(0));
   for (int i = 1; i < day; ++i) TimeManage::GI().DayEnd();
   for (auto _ : state) {
     TimeManage::GI().SetTime(1, 1, day);
     TimeManage::GI().DayEnd();
+    if (!isSynced) state.PauseTiming();
+    finishWrites();
+    if (!isSynced) state.ResumeTiming();
   }
 }
 
 }  // namespace
 
 BENCHMARK(StartUp)->Unit(benchmark::kMillisecond);
-BENCHMARK(DayEnd)->Arg(1)->Arg(30)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(DayEnd, frame, false)->Arg(1)->Arg(30)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK_CAPTURE(DayEnd, synced, true)->Arg(1)->Arg(30)->Unit(benchmark::kMillisecond)->UseRealTime();

@@ -36,6 +36,8 @@ void setDataFolder(const Text& f) {
   if (fault) logError("can't make the folder " + folder.str() + ": " + fault.message());
 }
 
+Text sourceAssetsFolder() { return assetsOfSources; }
+
 Text assetsFolder() {
   // The folder beside a copied or installed program, else that of the sources.
   static const Text found = [] {

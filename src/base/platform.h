@@ -8,6 +8,8 @@ const Text& dataFolder();
 void setDataFolder(const Text& folder);
 // The read-only data that comes with the game.
 Text assetsFolder();
+// The assets of the source tree that the program was built from; they may be gone.
+Text sourceAssetsFolder();
 
 // Small values that outlive the program, by key.
 Text storedValue(const Text& key);

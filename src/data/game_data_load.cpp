@@ -6,6 +6,7 @@
 #include "base/files.h"
 #include "base/platform.h"
 #include "core/toast.h"
+#include "core/kv.h"
 
 namespace fs = std::filesystem;
 
@@ -27,13 +28,20 @@ const Text& GameDataLoad::root() {
 void GameDataLoad::Again() {
   logInfo("Again");
   dicS.clear();
-  for (const char* folder : {"1", "2", "3", "100", "Battle", "General"}) LoadFile(folder);
+  for (const char* folder : {"1", "2", "3", "100", "Battle", "General"}) {
+    if (KV::GI().m_bLoadRes) LoadBaseFile(folder);
+    else LoadFile(folder);
+  }
 }
 
 void GameDataLoad::LoadFile(const Text& folder) {
+  readFolder(KV::GI().isEditModeData ? platform::sourceAssetsFolder() + "/tables" : root(), folder);
+}
+
+void GameDataLoad::readFolder(const Text& tables, const Text& folder) {
   std::error_code error;
   std::vector<fs::path> files;
-  for (const auto& entry : fs::directory_iterator((root() + "/" + folder).str(), error)) {
+  for (const auto& entry : fs::directory_iterator((tables + "/" + folder).str(), error)) {
     if (entry.path().extension() == ".json") files.push_back(entry.path());
   }
   if (error) return logError("no tables in folder " + folder.str() + ": " + error.message());

@@ -15,7 +15,11 @@ class GameDataLoad {
   static const Text& root();
 
  private:
+  // From `root()`, or with the switch `isEditModeData` from the source tree. The keys are the same.
   void LoadFile(const Text& folder);
+  // Always from `root()`; chosen by the switch `m_bLoadRes`.
+  void LoadBaseFile(const Text& folder) { readFolder(root(), folder); }
+  void readFolder(const Text& tables, const Text& folder);
   Dic<Text, Text> dicS = New;
 };
 

@@ -10,6 +10,7 @@
 #include "data/manage_wu_gong.h"
 #include "persons/rules/manage_person.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
+#include "net/protocol/sever_info.h"
 
 namespace ME {
 
@@ -105,7 +106,8 @@ Entry ManageExplains::getExplainByName(const Text& name) const {
   if (!e || !name.has("无字天书1")) return e;
   // Only regions where players fight each other have it on ordinary days.
   e = e->Clone();
-  e->explain += "此物只会在周末或节日期间才会出现。";
+  const SeverInfo::Region region = SeverInfo::GI().getNowD();
+  if (!region || !region->isPK) e->explain += "此物只会在周末或节日期间才会出现。";
   return e;
 }
 

@@ -10,6 +10,7 @@
 #include "data/game_data_load.h"
 #include "net/protocol/instance_records.h"
 #include "persons/rules/manage_person.h"
+#include "core/copy.h"
 
 namespace {
 
@@ -159,11 +160,18 @@ void ManageSave::SaveXiuLian(const Text& name, JJEnum e, double v, const Text& w
 void ManageSave::SaveArts(M_PData& pd) {
   const auto text = [&](const Text& art) { return art ? pd.getWG_LV(art) : Text(kNoArt); };
   SaveXiuLian(pd.getName(), JJEnum::无, 0, text(pd.m_sWaiGong1), text(pd.m_sWaiGong2));
+  if (const Ptr<PD_SD> saved = SD ? getPD_SD(pd.getName()) : nullptr) saved->m_oTF_D = G_Fun::Copy(pd.m_oTF_D);
 }
 
 void ManageSave::loadArts(M_PData& pd) const {
   const Ptr<PD_SD> saved = SD->m_dicPD_SD.get(pd.getName());
   if (!saved) return;
+  LearnSkill& talents = *pd.m_oTF_D->learn_d;
+  const LearnSkill& savedTalents = *saved->m_oTF_D->learn_d;
+  for (const auto& [name, talent] : savedTalents.m_oHaveDic) talents.LearnOne4LV("-1", name, talent->lv);
+  for (const auto& [place, name] : savedTalents.m_oIdxDic) {
+    if (talents.m_oHaveDic.has(name)) talents.QieHuan(place, name);
+  }
   int slot = 0;
   for (const Text& text : {saved->wg1, saved->wg2}) {
     Text name;

@@ -72,7 +72,7 @@ class ManageSave : public Counted {
   // Saves a person's experience on a track, and his equipped outer arts.
   void SaveXiuLian(const Text& name, JJEnum e, double v, const Text& wg1 = {},
                    const Text& wg2 = {});
-  // Notes the outer arts of a companion as the player has arranged them. A loaded story gives them
+  // Notes the outer arts and talents that the player gave a companion. A loaded story gives them
   // back; all else that he knows comes from the table of persons.
   void SaveArts(M_PData& pd);
   // Sets somebody's copper coins here and in his record.

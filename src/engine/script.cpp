@@ -23,6 +23,7 @@ constexpr float kFrame = 1 / 60.f;
 constexpr float kPatience = 10;  // seconds of game time
 constexpr float kPatienceCovered = 2;
 constexpr float kPatienceExact = 1;
+constexpr int kTouchesPerPicture = 50;  // of the monkey
 
 std::map<std::string, ScriptWord, std::less<>>& addedWords() {
   static std::map<std::string, ScriptWord, std::less<>> all;
@@ -237,6 +238,16 @@ void ScriptPlayer::monkey(int touches, unsigned seed) {
   for (int i = 0; i < touches; ++i) {
     float what = between(0, 1);
     Vec2 from = anywhere();
+    // Places at random seldom hit a button, so most taps go to something that shows a text.
+    if (what < 0.6f) {
+      std::vector<Shown> shown = texts();
+      std::erase_if(shown, [](const Shown& s) {
+        const TouchArea* area = s.inReach ? nullptr : areaAbove(s.object);
+        return !area || touch::under(s.place.centre()) != area->object();
+      });
+      if (!shown.empty()) from = shown[chance() % shown.size()].place.centre();
+    }
+    if (i % kTouchesPerPicture == kTouchesPerPicture - 1) draw();
     if (what < 0.85f) tapAt(from);
     else if (what < 0.95f) drag(from, anywhere() - from);
     else runFrame(kFrame, [&] { touch::wheel(from, what < 0.97f ? 1.f : -1.f); });
@@ -244,6 +255,13 @@ void ScriptPlayer::monkey(int touches, unsigned seed) {
     if (what > 0.95f && what < 0.955f) runFrame(kFrame, [] { touch::back(); });
     wait(between(0, 0.1f));
   }
+}
+
+void ScriptPlayer::draw() {
+  const auto canvas = Canvas::inMemory(screen::pixelWidth() / 2, screen::pixelHeight() / 2);
+  canvas->begin();
+  drawScene(*canvas, Scene::GI().root());
+  canvas->end();
 }
 
 void ScriptPlayer::shot(const std::string& file) {

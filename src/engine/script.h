@@ -25,7 +25,7 @@ struct ScriptFault : std::runtime_error {
 //   shot map.png          a picture of the screen
 //   screen                prints every visible text with its place
 //   tidy                  fails when a text is cut off, too small or lies over another one
-//   monkey 10000 7        so many random taps and drags, with this seed
+//   monkey 10000 7        so many random taps and drags, with this seed; draws now and then
 //   repeat 5              plays the lines from here to `end` five times
 //   errors allowed        error lines in the log don't make the script fail
 //   quit                  ends here
@@ -58,6 +58,8 @@ class ScriptPlayer {
   void tap(const Text& what, float hold = 0);
   void tapAt(Vec2 place, float hold = 0);
   void drag(Vec2 from, Vec2 distance);
+  // Draws a frame and throws it away, so that faults in drawing show.
+  void draw();
   void shot(const std::string& file);
   void monkey(int touches, unsigned seed);
 

@@ -48,7 +48,7 @@
 //                              that has one: a Ref to an Object or to a component of it; a List
 //                              gets one more
 // Any other attribute sets the field of that name (or `name_`) of its widget or its components:
-// numbers, yes and no, texts ("a,b" for a list of them), members of enumerations, points "x y",
+// numbers, yes and no, texts, lists of these ("a,b"), members of enumerations, points "x y",
 // colours "RRGGBB", "RRGGBBAA" or a name of the palette such as "gold"; a template by its file.
 // Fields that count kinds take their words: align="left", overflow="wrap", movement="horizontal".
 // A long text can stand inside its element: <label>…</label>, over as many lines as it has.

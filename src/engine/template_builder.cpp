@@ -116,9 +116,11 @@ bool assign(void* field, const Type& type, const std::string& text) {
       return true;
     }
     case Type::ListOf: {
-      if (&type.list->item() != &typeOf<Text>()) return false;
+      if (!type.list->item().isValue()) return false;
       type.list->renew(field);
-      for (const std::string& w : words(text, ',')) *static_cast<Text*>(type.list->add(field)) = w;
+      for (const std::string& w : words(text, ',')) {
+        if (!assign(type.list->add(field), type.list->item(), w)) return false;
+      }
       return true;
     }
     default: break;

@@ -7,6 +7,7 @@
 #include "persons/rules/manage_person.h"
 #include "ui/chat_window.h"
 #include "ui/ui_manage.h"
+#include "interact/character_manage.h"
 
 namespace {
 
@@ -69,6 +70,7 @@ void DW_Ma::LeftDW4Net(const Text& name) {
     Text text = ChatWindow::getLeftS(name);
     ChatWindow::addText(text);
     showToast(text);
+    if (Ref<CharacterManage> popups = CharacterManage::GI()) popups->StartRemoveCharacterWin();
     return changed();
   }
   logError(name + " isn't in the party");

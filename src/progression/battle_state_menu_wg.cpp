@@ -93,7 +93,11 @@ bool BattleStateMenuWG::isIn(const PDWuGongData& art) const {
 void BattleStateMenuWG::isChangeWG(const Text& s) {
   if (!m_oSelWG) return;
   if (!Manage::isStory()) return notBuiltTap("arts of the online world (WS_FreeSetWG)");
-  ChangeWG_Fun(s, -1);
+  Ref<BattleStateMenu> panel = BattleStateMenu::GI();
+  const Ptr<PDWuGongData> art = panel ? panel->getPD()->getWGData(s) : nullptr;
+  if (!art || !isIn(*art)) return ChangeWG_Fun(s, -1);
+  panel->getPD()->putDownWG(*art);
+  finishChange(s);
 }
 
 void BattleStateMenuWG::ChangeWG_Fun(const Text& s, int idx) {
@@ -102,12 +106,13 @@ void BattleStateMenuWG::ChangeWG_Fun(const Text& s, int idx) {
   const Ptr<PDWuGongData> art = panel ? panel->getPD()->getWGData(s) : nullptr;
   if (!art || !action) return;
   const bool isAttack = m_oSelWG || !action->IsNG();
-  if (isIn(*art)) {
-    panel->getPD()->putDownWG(*art);
-  } else {
-    if (m_oSelWG) idx = m_oSelWG->getIdx();
-    panel->getPD()->learnNewWG(isAttack, s, idx % 10, false, false, art->lsLV, true);
-  }
+  if (m_oSelWG) idx = m_oSelWG->getIdx();
+  panel->getPD()->learnNewWG(isAttack, s, idx % 10, false, false, art->lsLV, true);
+  finishChange(s);
+}
+
+void BattleStateMenuWG::finishChange(const Text& s) {
+  Ref<BattleStateMenu> panel = BattleStateMenu::GI();
   const bool isCompanion = !panel->getPD()->m_bIsPlayer;
   if (isCompanion && Manage::isStory()) ManageSave::GI()->SaveArts(*panel->getPD());
   MS::ManageSetting::GI().SetInt(kHasChanged, 1);

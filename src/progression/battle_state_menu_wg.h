@@ -37,6 +37,10 @@ class BattleStateMenuWG : public Component {
   Text m_sNowType = "武技";
   Ref<B_S_WG_Change> m_oSelWG;
   COMPONENT(BattleStateMenuWG, m_oP, m_oEmpty, m_listWG_Type_Click, m_oListWG_Set)
+
+ private:
+  // Saves a companion's arts, and refreshes the panel at the kind of the art `s`.
+  void finishChange(const Text& s);
 };
 
 // A place for an art; its object is named "技能1", "技能2" …

@@ -19,6 +19,7 @@
 namespace {
 
 constexpr int kTouches = 60;  // between two looks at the clock
+constexpr int kTouchesPerPicture = 20;
 
 class WildPlayer {
  public:
@@ -64,6 +65,7 @@ class WildPlayer {
       script_.tapAt(one.place.centre());
     }
     script_.wait(float(chance_() % 30) / 60);
+    if (++touches_ % kTouchesPerPicture == 0) script_.draw();
   }
 
   // Back to the mat, from wherever he is, through whatever lies over the map.
@@ -112,6 +114,7 @@ class WildPlayer {
 
   ScriptPlayer& script_;
   std::mt19937 chance_;
+  int touches_ = 0;
 };
 
 const bool wildWordKnown = registerScriptWord("wild", [](ScriptPlayer& script, const Text& rest) {

@@ -27,16 +27,18 @@ namespace {
 
 void take(const Text& n, double count = 1) { player().subGoods4Bags(n, count, true); }
 
-// Learns what a book teaches; false when nothing was learned.
-bool learn(const explainsData& e, const Text& n) {
+// Learns what a book teaches; a talent goes to the person `tagN`. False when nothing was learned.
+bool learn(const explainsData& e, const Text& n, const Text& tagN) {
   if (e.name == "五行诀") {
     showToast("此心法对你来说太过于深奥。");
     return false;
   }
   if (e.type == "天赋") {
-    LearnSkill& talents = *player().m_oTF_D->learn_d;
+    const Ptr<M_PData> pupil = tagN ? ManagePerson::GI()->getPDByName(tagN) : Ptr<M_PData>(&player());
+    if (!pupil) return false;
+    LearnSkill& talents = *pupil->m_oTF_D->learn_d;
     if (talents.m_oHaveDic.has(e.name)) {
-      showToast("你已经学会该技能。");
+      showToast(pupil->m_bIsPlayer ? "你已经学会该技能。" : "该人物已经学会该技能。");
       return false;
     }
     Text slot = "-1";
@@ -44,6 +46,7 @@ bool learn(const explainsData& e, const Text& n) {
       if (!talents.m_oIdxDic.has(free)) slot = free;
     }
     talents.LearnOne4LV(slot, e.name, 1);
+    if (!pupil->m_bIsPlayer) ManageSave::GI()->SaveArts(*pupil);
     take(n);
     showToast("该人物习得" + e.name);
     return true;
@@ -127,7 +130,7 @@ bool use(const explainsData& e, const Ptr<GoodsInfoData>& g, const Text& n, int 
 
 }  // namespace
 
-void BagL_Click::Click(Kind _type, const Text& n, const Text&, int use_num, const Text& c_tag) {
+void BagL_Click::Click(Kind _type, const Text& n, const Text& tagN, int use_num, const Text& c_tag) {
   if (_type == Kind::赠送 || _type == Kind::升级) {
     return showToast("该功能剧情模式无法使用。");
   }
@@ -136,7 +139,7 @@ void BagL_Click::Click(Kind _type, const Text& n, const Text&, int use_num, cons
   if (!e || !g) return;  // gone since it was shown
   switch (_type) {
     case Kind::学习:
-      if (!learn(*e, n)) return;
+      if (!learn(*e, n, tagN)) return;
       break;
     case Kind::合成: joinBooks(); break;
     case Kind::装备:

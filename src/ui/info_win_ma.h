@@ -37,11 +37,11 @@ class KanGongLue : public Component {
   COMPONENT(KanGongLue)
 };
 
-// Hears from the platform that something was shared.
+// Receives the platform's message that a share has finished; it sits on the main scene's root.
 class ManageMsg : public Component {
  public:
   void ShareSuccess(const Text& tag);
-  // What follows a finished share; the gifts set it.
+  // Hook for a finished share; set in promo/.
   static inline std::function<void(const Text& tag)> onShared;
   COMPONENT(ManageMsg)
 };

@@ -31,7 +31,7 @@ void MarketOneSlider::onCreate() {
 void MarketOneSlider::count() {
   int most = maxNum == 0 ? 99 : maxNum;
   Slider* slider = sli();
-  int n = slider ? toInt(std::ceil(double(slider->value) * most)) : 1;
+  int n = slider ? toInt(std::ceil(slider->value * float(most))) : 1;
   m_uNum = std::clamp(n, 1, std::max(most, 1));
   if (auto* label = object()->get<Label>()) {
     const Text cost = currency_ ? "，共" + toText(price_ * m_uNum) + currency_ : Text("");

@@ -6,6 +6,7 @@
 #include "engine/clock.h"
 #include "engine/screen.h"
 #include "engine/tween.h"
+#include "ui/click_guide.h"
 
 namespace {
 
@@ -173,11 +174,12 @@ void BtnShowWinBasePopupsOneClick::setShowWin(WinClickShow* _w, SWBPOneClickType
                                               float aniT) {
   m_oShowWin = _w;
   m_oEnum = _enum;
-  if (onOffered) onOffered(*this, gameClock::scale() * aniT);
+  // The guide points at it once the popup has opened.
+  delay(gameClock::scale() * aniT, [this] { ClickGuide::offer(object(), XXYD_AddType::基础弹窗, nameOf(m_oEnum)); });
 }
 
 void BtnShowWinBasePopupsOneClick::onClick() {
   if (!m_oShowWin) return;
-  if (onPressed) onPressed(*this);
+  ClickGuide::tapped(object());
   if (m_oShowWin) m_oShowWin->ClickEnum(m_oEnum);
 }

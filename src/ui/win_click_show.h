@@ -64,10 +64,5 @@ class BtnShowWinBasePopupsOneClick : public Component {
   void onClick() override;
   Ref<WinClickShow> m_oShowWin;
   SWBPOneClickType m_oEnum = SWBPOneClickType::NullEnum;
-
-  // The guide of the tutorial listens here: a button that it may point at after so many seconds,
-  // and one that was pressed.
-  static inline std::function<void(BtnShowWinBasePopupsOneClick&, float)> onOffered;
-  static inline std::function<void(BtnShowWinBasePopupsOneClick&)> onPressed;
   COMPONENT(BtnShowWinBasePopupsOneClick)
 };

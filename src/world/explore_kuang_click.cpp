@@ -9,6 +9,7 @@
 #include "world/explore_manage.h"
 #include "world/map_widgets.h"
 #include "world/rules/fu_ben.h"
+#include "core/not_built.h"
 
 namespace {
 
@@ -53,6 +54,21 @@ void ExploreKuangClick::SetIcon(const Text& s) {
   if (KV::GI().isNewUI) return;
   m_oIcon->object()->setActive(!s.empty());
   m_oIcon->setSprite(s);
+  const float size = !ExploreManage::GI()->getIsWorldMap() ? 45 : isCityPosS() ? 32 : 40;
+  m_oIcon->setSize(size, size);
+}
+
+void ExploreKuangClick::copyLabels(const ExploreKuangClick& from) {
+  for (const auto label : {&ExploreKuangClick::m_oLabel, &ExploreKuangClick::m_oEndL}) {
+    const Label& source = *(from.*label);
+    Label& copy = *(this->*label);
+    copy.setText(source.text());
+    copy.object()->setPosition(source.object()->position());
+    copy.object()->setActive(source.object()->active());
+  }
+  SetNumL(from.getNum());
+  SetNumL_Color(from.m_uNumL->colour);
+  SetHideNumL(from.getHideNum());
 }
 
 void ExploreKuangClick::setSel() {
@@ -83,6 +99,7 @@ void ExploreKuangClick::onClick() {
   }
   ClickGuide::tapped(object());
   if (isMoveAni) return;
+  if (KV::GI().isEditMode) notBuilt("the editor's say in a move (EM_Control::PreGoToPos)");
   if (map->getIsViewMap() && walkThere()) return;
   if (map->goToPos(
           getPos(),

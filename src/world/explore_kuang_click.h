@@ -21,6 +21,8 @@ class ExploreKuangClick : public Component {
   int getNum() const { return num; }
   int getHideNum() const { return m_oHideNum; }
   void SetIcon(const Text& s);
+  // Shows the name, the holder and the counts as another cell does.
+  void copyLabels(const ExploreKuangClick& from);
   bool isCityPosS() const { return m_uPosX % 2 == 0 && m_uPosY % 2 == 0; }
 
   // Lights it up as the player's place, or as any other.

@@ -86,8 +86,7 @@ void ExploreManage::copyMap(Object* to) const {
   Dic<Text, Ref<ExploreKuangClick>> cells = New;
   for (const auto& [key, from] : m_dicKuang) {
     ExploreKuangClick* cell = makeCell(from->getD(), to);
-    cell->m_oLabel->setText(from->m_oLabel->text());
-    cell->SetNumL(from->getNum());
+    cell->copyLabels(*from);
     cell->object()->setActive(from->object()->active());
     cells.set(key, cell);
   }

@@ -19,6 +19,8 @@
 #include "ui/confirm_win.h"
 #include "ui/main_screen/time_end_click.h"
 #include "ui/manage_color.h"
+#include "ui/info_win_ma.h"
+#include "data/manage_setting.h"
 
 namespace {
 
@@ -113,6 +115,13 @@ TEST_F(MainScene, AsksToConnectAgainWhenARequestCantBeSent) {
   Scene::GI().step(0.02f);
   EXPECT_EQ(Scene::GI().name(), "Load");
   EXPECT_FALSE(answered);
+}
+
+TEST_F(MainScene, NotesAFinishedShare) {
+  enter();
+  Manage::GI()->object()->need<ManageMsg>().ShareSuccess("");
+  EXPECT_EQ(MS::ManageSetting::GI().GetInt("IsHaoPing"), 1);
+  MS::ManageSetting::GI().DeleteKey("IsHaoPing");
 }
 
 TEST_F(MainScene, ShowsOneScreenAtATime) {

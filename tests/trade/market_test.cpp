@@ -2,6 +2,8 @@
 #include "engine/services.h"
 #include "trade/goods.h"
 #include "trade/rules/buy_info_manage.h"
+#include "ui/click_guide.h"
+#include "progression/battle_state_menu_wg.h"
 
 TEST_F(Goods, ASellerGetsHalfOfWhatThePlayerPays) {
   player()->saveTongQian(2000);
@@ -21,6 +23,43 @@ TEST_F(Goods, ASellerGetsHalfOfWhatThePlayerPays) {
   inShop("灯油", true)->ClickType(Kind::购买, nullptr);
   EXPECT_EQ(said, "金钱不足~");
   EXPECT_EQ(player()->getTongQian(), 200);
+}
+
+TEST_F(Goods, AShopChecksThePriceOfAllPieces) {
+  for (const auto& [purse, bought] : {std::pair{1799, 0}, {1800, 3}}) {
+    player()->saveTongQian(1800);
+    openShop("胡三娘");
+    inShop("灯油", true)->onClick();  // 600 apiece
+    auto* popup = UIManage::GI()->m_oParent->all<WinClickShow>().back();
+    popup->getSlider()->sli()->setValue(1);
+    player()->m_uTongQian = purse;
+    popup->ClickEnum(Kind::购买);
+    EXPECT_EQ(player()->getGoodsNum("灯油"), bought);
+    EXPECT_EQ(player()->getTongQian(), purse - 600 * bought);
+  }
+}
+
+TEST_F(Goods, TheSliderCountsWithoutRoundingUpAnExactShare) {
+  ConfirmWin* dialog = UIManage::GI()->ShowConfirmWin("", {}, {.showsSlider = true, .sliderMax = 50});
+  MarketOneSlider& slider = dialog->object()->needBelow<MarketOneSlider>();
+  slider.SetNum(10);
+  EXPECT_EQ(slider.getNum(), 5);
+}
+
+TEST_F(Goods, ThePopupsButtonsReportToTheClickGuide) {
+  Object *offered = nullptr, *tapped = nullptr;
+  const auto guideOffered = std::exchange(ClickGuide::onOffered, [&](Object* go, XXYD_AddType kind, const Text& name) {
+    if (kind == XXYD_AddType::基础弹窗 && name == "购买") offered = go;
+  });
+  const auto guideTapped = std::exchange(ClickGuide::onTapped, [&](Object* go) { tapped = go; });
+  openShop("胡三娘");
+  inShop("灯油", true)->onClick();
+  EXPECT_FALSE(offered) << "not before the popup has opened";
+  for (int i = 0; i < 60; ++i) frame();
+  if (offered) offered->need<BtnShowWinBasePopupsOneClick>().onClick();
+  EXPECT_TRUE(offered && tapped == offered);
+  ClickGuide::onOffered = guideOffered;
+  ClickGuide::onTapped = guideTapped;
 }
 
 TEST_F(Goods, AUniqueThingLeavesTheShopUntilItIsSold) {
@@ -99,6 +138,34 @@ TEST_F(Goods, TheLedgerGivesBackWhatAGameHasNotUsed) {
   BuyInfoManage::Save();
   EXPECT_EQ(platform::storedValue("BuyInfo_Save_unreadable"), "{broken");
   platform::removeValue("BuyInfo_Save");
+}
+
+TEST_F(Goods, ATalentBookTeachesThePersonOfItsRowForGood) {
+  player()->AddDW(-1, true, "阿飞");
+  Text talent;
+  for (const auto& book : ME::ManageExplains::GI()->getTypeList("天赋")) {
+    if (!person("阿飞")->m_oTF_D->learn_d->m_oHaveDic.has(book->name)) talent = book->name;
+  }
+  player()->addGoods4Bag(talent, 1);
+  BagL_Click::Click(Kind::学习, talent, "阿飞", 1, nullptr);
+  nextMorning();
+  EXPECT_TRUE(person("阿飞")->m_oTF_D->learn_d->m_oIdxDic.values().has(talent));
+  EXPECT_FALSE(player()->m_oTF_D->learn_d->m_oHaveDic.has(talent));
+  EXPECT_EQ(player()->getGoodsNum(talent), 0);
+}
+
+TEST_F(Goods, AnArtThatIsSetTwiceStaysButASecondTapTakesItOut) {
+  const Text art = ME::ManageExplains::GI()->getTypeList("武技").last()->name;
+  player()->learnNewWG(true, art, 1, false, true, 1, true);
+  ShowPD_FT_Win(nullptr, player());
+  Ref<BattleStateMenuWG> places = BattleStateMenuWG::GI();
+  for (const Ref<B_S_WG_Change>& place : places->m_oListWG_Set) {
+    if (place->getIdx() == 1) places->SelWG(place.get());
+  }
+  places->ChangeWG_Fun(art, 1);
+  EXPECT_EQ(player()->getWGData(art)->idx, 1);
+  places->isChangeWG(art);
+  EXPECT_EQ(player()->getWGData(art)->idx, -1);
 }
 
 TEST_F(Goods, ADoubleTapBuysOnce) {

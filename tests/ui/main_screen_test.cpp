@@ -37,6 +37,12 @@ class WorldMenuTest : public UiTest {
   Ptr<SaveData> before_;
 };
 
+TEST(DateInWords, WritesAnyYear) {
+  EXPECT_EQ(dateInWords("99年1月"), "九十九年正月");
+  EXPECT_EQ(dateInWords("100年12月"), "一〇〇年十二月");
+  EXPECT_EQ(dateInWords("1203年2月"), "一二〇三年二月");
+}
+
 TEST_F(WorldMenuTest, EachKindOfGameHasItsButtons) {
   struct Case {
     SaveDataE kind;

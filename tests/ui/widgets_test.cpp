@@ -10,6 +10,9 @@
 #include "ui/widgets/effects.h"
 #include "ui/widgets/press.h"
 #include "ui/widgets/scroll_table.h"
+#include "core/toast.h"
+#include "ui/loom_pump.h"
+#include <thread>
 
 namespace {
 
@@ -121,6 +124,29 @@ TEST_F(WidgetsTest, NestedListsShareOneTouch) {
   EXPECT_FLOAT_EQ(own->offset().y, 0);
   drag({0, -300}, {0, -250});
   EXPECT_GT(down->offset().y, 20);
+}
+
+TEST_F(WidgetsTest, ATemplateSetsTheDirectionsOfARelay) {
+  Object* made = Object::copy(Template::parse("<object component='M_UIDSV_ByUser' m_arryHorizontal='yes,no'/>", "test.xml"));
+  const List<bool>& directions = made->need<M_UIDSV_ByUser>().m_arryHorizontal;
+  EXPECT_TRUE(directions.count() == 2 && directions[0] && !directions[1]);
+}
+
+TEST_F(WidgetsTest, TheFirstStepOfADragMovesNothing) {
+  auto* d = Object::create("ground")->add<M_UIDragObject>();
+  d->target = Object::create("map");
+  d->onPress(true);
+  d->onDrag({26, 0});
+  d->onDrag({5, 0});
+  EXPECT_EQ(d->target->position().x, 5);
+}
+
+TEST_F(WidgetsTest, AToastFromAWorkerWaitsForTheMainThread) {
+  Object::create("queue")->add<LoomPump>();
+  std::thread([] { showToast("上传成功。"); }).join();
+  EXPECT_FALSE(Scene::GI().find("toast"));
+  frame();
+  EXPECT_TRUE(Scene::GI().find("toast"));
 }
 
 TEST_F(WidgetsTest, ADraggedMapGlidesAndComesBackIntoItsPanel) {

@@ -96,6 +96,20 @@ TEST_F(Exploration, ANewGoalOnTheWholeMapEndsAWalk) {
   EXPECT_EQ(here(), "x_-1_y_-8");
 }
 
+TEST_F(Exploration, TheMapWindowShowsAllThatACellShows) {
+  ExploreKuangClick& own = *map().getKuang()[here()];
+  own.m_oEndL->setText("罗家");
+  own.m_oEndL->object()->setActive(true);
+  own.SetNumL_Color({1, 0, 0});
+  own.SetHideNumL(2);
+  ShowMap();
+  for (ExploreKuangClick* copy : MapMa::GI()->m_oDrag->all<ExploreKuangClick>()) {
+    const bool isCopy = copy->getPos() == own.getPos();
+    EXPECT_EQ(copy->m_oEndL->object()->active() && copy->m_oEndL->text() == "罗家", isCopy);
+    EXPECT_EQ(copy->m_uNumL->colour.g == 0 && copy->getHideNum() == 2, isCopy);
+  }
+}
+
 TEST_F(Exploration, ANewMapTakesThePlayerInWhateverTheOldOneHadThere) {
   // The old map's cell is the one from which this person blocks the way to the start.
   tapCell(0, -7);

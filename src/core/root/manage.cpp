@@ -116,3 +116,5 @@ void Manage::onQuit() {
 }
 
 Text Manage::getFile(const Text& s, bool isAllowNull) { return G_Fun::readFile(s, isAllowNull); }
+
+void Manage::LoadAgain() { GameDataLoad::GI().Again(); }

@@ -126,6 +126,8 @@ class Manage : public NC_Parent, public Session {
   static void ResetLogin();
 
   static Text getFile(const Text& s, bool isAllowNull = false);
+  // Reads the tables' files anew; for the editor.
+  static void LoadAgain();
   // The tables of one map: its places, its persons' positions and what can be done there.
   static Text getPlaceFileName(int idx, int part);
   static Text getPosFileName(int idx, int part);
@@ -150,6 +152,10 @@ class Manage : public NC_Parent, public Session {
   // Gives up waiting for an advert after four and a half seconds.
   void StartCheckAD();
   void CancelCheckAD();
+  // With the switch `isTmpTest`: a check after entering the online world, in a second or now. It
+  // acts once for each root.
+  void DelayTest4Time();
+  void DelayTest();
   // Sends a text, or a saved game, to the server.
   static void Save(const Text& s);
   static void testWebSave(const Record& d);
@@ -171,6 +177,7 @@ class Manage : public NC_Parent, public Session {
   void awaitBaseData();
   void CheckAD();
   int addT = 0;
+  bool isDelayTest = false;
   // On the way back to the loading scene no further dialog opens.
   static inline bool isReloading = false;
   bool isThreadLoadEnd = false, isStartEnd = false, isSetRunWinEnd = false;

@@ -120,6 +120,7 @@ void Manage::WS_GetFreeSaveDataFun4_FS(const Text& d, const Ptr<WS_SaveFB_C>& fb
   if (kv.isAutoEnterRoom) ChangePortPre(false);
   ResetLogin();
   if (kv.isEditMode) notBuilt("content editor (EM_Control::LoadEnd)");
+  if (kv.isTmpTest) DelayTest4Time();
   if (!isInitSD && m_uChapterPart == kUpperWorldPart) LiLianMa::WS_SLM_GetDF_Info();
 }
 

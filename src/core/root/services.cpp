@@ -17,6 +17,8 @@
 #include "engine/sound/sound.h"
 #include "net/protocol/base_records.h"
 #include "ui/sounds.h"
+#include "core/not_built.h"
+#include "net/protocol/sever_info.h"
 
 void Manage::StopPlayMusic() { sound::stopEffect(); }
 
@@ -100,6 +102,17 @@ void Manage::CheckAD() {
   if (addT++ <= 7) return;
   showToast("暂无广告，请检测网络或稍后重试");
   cancel("CheckAD");
+  notBuilt("ending the advert without its reward (ManageAds::ChaoShiEnd)");
+}
+
+void Manage::DelayTest4Time() {
+  logInfo("DelayTest4Time");
+  delay(1, [this] { DelayTest(); });
+}
+
+void Manage::DelayTest() {
+  if (std::exchange(isDelayTest, true)) return;
+  if (SeverInfo::GI().isRank_YJ()) notBuilt("cave abode (LiLianMa4DongFu::YWC)");
 }
 
 namespace {

@@ -56,6 +56,7 @@ void Manage::WS_GetSD_Fun(const Text& d) {
     if (Ref<StateTopClick> status = StateTopClick::GI()) {
       ClickGuide::offer(status->object(), XXYD_AddType::地图按钮, nullptr);
     }
+    if (KV::GI().isTmpTest) DelayTest();
     if (KV::GI().isEditMode) notBuilt("content editor (EM_Control::LoadEnd)");
   } catch (...) {
     logCaught("story entry");

@@ -17,6 +17,7 @@
 #include "ui/ui_manage.h"
 #include "ui/update_win.h"
 #include "ui/windows.h"
+#include "ui/info_win_ma.h"
 
 namespace {
 
@@ -53,6 +54,7 @@ void SettingMa::onStart() {
   show(m_oError, hasServer);
   show(m_oMoreGame->object(), hasServer || !MoreGame::GI()->getDic4QuDao("tap").empty());
   show(m_oOneKeyJoinQQ->object(), !groupPage.empty());
+  show(object()->needBelow<KanGongLue>().object(), !deployment("guide_page").empty());
   arrange();
 }
 

@@ -20,6 +20,7 @@
 #include "ui/main_screen/top_bar.h"
 #include "ui/simple_sel_win.h"
 #include "ui/ui_manage.h"
+#include "data/manage_save.h"
 
 namespace {
 
@@ -192,8 +193,14 @@ void DuiWuPDClick::onClick() {
   const Ptr<CharacterOne_D> d = persons ? persons->getDByName(m_oNameL->text()) : nullptr;
   if (!d) return;
   const bool isPlayer = m_oNameL->text() == ManagePerson::GI()->m_oPlayerPD->getName();
-  persons->ShowCharacterWin(d, false, {}, false,
-                            isPlayer ? CW_TypeEnum::仅返回 : CW_TypeEnum::仅遣散);
+  const SaveDataE save = ManageSave::getSDE();
+  const bool isAncestors = save == SaveDataE::YueKa_FS || save == SaveDataE::Free_JuQing;
+  const CW_TypeEnum companion = isAncestors ? CW_TypeEnum::free_me_队友 : CW_TypeEnum::仅遣散;
+  persons->ShowCharacterWin(d, false, {}, false, isPlayer ? CW_TypeEnum::仅返回 : companion);
+}
+
+void DuiZhanC::onClick() {
+  if (Ref<UIManage> ui = UIManage::GI()) ui->ShowCenterText("此功能尚未开放。", true);
 }
 
 void StateMenuManage::flushName() {

@@ -120,6 +120,13 @@ class StateBGClick : public Component {
   COMPONENT(StateBGClick)
 };
 
+// The party's button for a match, which only says that there is none yet.
+class DuiZhanC : public Component {
+ public:
+  void onClick() override;
+  COMPONENT(DuiZhanC)
+};
+
 // One person of the party on the status page. A tap deals with him; the button beside his name
 // shows how he fights.
 class DuiWuPDClick : public Component {

@@ -19,7 +19,13 @@
 
 namespace {
 
+// From 100 on digit by digit, as years are written: 101 is 一〇一.
 Text numberInWords(int n) {
+  if (n >= 100) {
+    Text digits;
+    for (char c : std::to_string(n)) digits += c == '0' ? Text("〇") : numToString(c - '0');
+    return digits;
+  }
   if (n < 10 || n % 10 == 0) return numToString(n);
   return (n < 20 ? Text("十") : numToString(n / 10 * 10)) + numToString(n % 10);
 }

@@ -1,6 +1,7 @@
 #include "ui/widgets/drag.h"
 
 #include <cmath>
+#include <utility>
 
 #include "engine/clock.h"
 
@@ -61,6 +62,7 @@ void M_UIDragObject::onPress(bool down) {
   if (!target) return;
   pressed_ = down;
   if (down) {
+    isDragStarted_ = false;
     CancelMovement();
     CancelSpring();
   } else if (restrictWithinPanel && dragEffect == MomentumAndSpring && constrain(false)) {
@@ -69,7 +71,7 @@ void M_UIDragObject::onPress(bool down) {
 }
 
 void M_UIDragObject::onDrag(Vec2 distance) {
-  if (!target) return;
+  if (!target || !std::exchange(isDragStarted_, true)) return;
   distance = {distance.x * scale.x, distance.y * scale.y};
   if (dragEffect != None) momentum_ = momentum_ + distance * (0.67f * 0.01f * momentumAmount);
   Move(distance);
@@ -109,6 +111,10 @@ void M_UIDragScrollView::onStart() {
   if (!scrollView) scrollView = object()->above<ScrollView>();
 }
 
+void M_UIDragScrollView::onPress(bool down) {
+  if (down && scrollView) scrollView->halt();
+}
+
 void M_UIDragScrollView::onDrag(Vec2 distance) {
   Vec2 step = direction_.along(distance);
   if (scrollView && isHorizontal == (direction_.touch_type == "h")) scrollView->drag(step);
@@ -123,6 +129,10 @@ void M_UIDragScrollView::onDragEnd() {
 
 void M_UIDSV_ByUser::onStart() {
   if (!scrollView) scrollView = object()->above<ScrollView>();
+}
+
+void M_UIDSV_ByUser::onPress(bool down) {
+  if (down && scrollView) scrollView->halt();
 }
 
 bool M_UIDSV_ByUser::fits(int i) const {

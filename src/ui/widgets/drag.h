@@ -37,6 +37,7 @@ class M_UIDragObject : public Component {
   bool constrain(bool atOnce);
   Vec2 momentum_, scroll_;
   bool pressed_ = false, springing_ = false;
+  bool isDragStarted_ = false;  // the drag's first step has passed
 };
 
 // The direction of a gesture: its first step decides, until the finger leaves.
@@ -58,6 +59,7 @@ class M_UIDragScrollView : public Component {
   bool isHorizontal = true;
 
   void onStart() override;
+  void onPress(bool down) override;
   void onDrag(Vec2 distance) override;
   void onDragEnd() override;
   bool wantsDrag(Vec2) const override { return true; }
@@ -78,8 +80,9 @@ class M_UIDSV_ByUser : public Component {
   void OnDragByUser(Vec2 distance);
   void OnDragEndByUser();
   void onStart() override;
+  void onPress(bool down) override;
   void onWheel(float steps) override;
-  COMPONENT(M_UIDSV_ByUser, scrollView, isHorizontal, m_arryH_SV)
+  COMPONENT(M_UIDSV_ByUser, scrollView, isHorizontal, m_arryH_SV, m_arryHorizontal)
 
  private:
   bool fits(int i) const;

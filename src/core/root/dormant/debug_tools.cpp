@@ -48,7 +48,10 @@ void D_Fun::PersonInfoShow4Table() {
   NC::DC().Post(NC_Msg::PersonInfoShow4Table, nullptr, data);
 }
 
-void ShowFPS::onStart() { f_LastInterval = gameClock::real(); }
+void ShowFPS::onStart() {
+  f_LastInterval = gameClock::real();
+  if (Label* l = object()->get<Label>()) l->setText("FPS:0.00");
+}
 
 void ShowFPS::onUpdate() {
   ++i_Frames;
