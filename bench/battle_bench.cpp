@@ -3,12 +3,12 @@
 
 #include "battle/manager_battle.h"
 #include "battle/rules/calculate.h"
+#include "bench_game.h"
 #include "core/random.h"
 #include "core/root/manage.h"
 #include "data/manage_save.h"
 #include "engine/object.h"
 #include "persons/rules/manage_person.h"
-#include "bench_game.h"
 
 namespace {
 

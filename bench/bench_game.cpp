@@ -28,8 +28,8 @@ void enterStory() {
   resetGame();
   Scene::GI().load("Load");
   ScriptPlayer player;
-  for (const char* line : {"see 剧情模式", "wait 1", "tap 剧情模式", "tap 跳过", "tap 确定",
-                           "see 行动力", "wait 1"}) {
+  for (const char* line :
+       {"see 剧情模式", "wait 1", "tap 剧情模式", "tap 跳过", "tap 确定", "see 行动力", "wait 1"}) {
     player.run(line);
   }
 }

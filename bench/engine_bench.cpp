@@ -5,6 +5,7 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "bench_game.h"
 #include "core/json.h"
 #include "data/game_data_load.h"
 #include "data/m_pdata.h"
@@ -16,7 +17,6 @@
 #include "engine/script.h"
 #include "engine/template.h"
 #include "ui/widgets/scroll_table.h"
-#include "bench_game.h"
 
 namespace {
 
@@ -24,8 +24,9 @@ namespace {
 void StartToStartScreen(benchmark::State& state) {
   std::filesystem::path game =
       std::filesystem::read_symlink("/proc/self/exe").parent_path() / "../lumvael";
-  const std::string order =
-      game.string() + " --run " BENCH_DIR "/start.play --data /tmp/lumvael-bench/start >/dev/null 2>&1";
+  const std::string order = game.string() +
+                            " --run " BENCH_DIR
+                            "/start.play --data /tmp/lumvael-bench/start >/dev/null 2>&1";
   for (auto _ : state) {
     if (std::system(order.c_str()) != 0) state.SkipWithError("the start screen didn't come");
   }

@@ -37,5 +37,13 @@ void DayEnd(benchmark::State& state, bool isSynced) {
 }  // namespace
 
 BENCHMARK(StartUp)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(DayEnd, frame, false)->Arg(1)->Arg(30)->Unit(benchmark::kMillisecond)->UseRealTime();
-BENCHMARK_CAPTURE(DayEnd, synced, true)->Arg(1)->Arg(30)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK_CAPTURE(DayEnd, frame, false)
+    ->Arg(1)
+    ->Arg(30)
+    ->Unit(benchmark::kMillisecond)
+    ->UseRealTime();
+BENCHMARK_CAPTURE(DayEnd, synced, true)
+    ->Arg(1)
+    ->Arg(30)
+    ->Unit(benchmark::kMillisecond)
+    ->UseRealTime();

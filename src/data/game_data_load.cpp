@@ -5,8 +5,8 @@
 
 #include "base/files.h"
 #include "base/platform.h"
-#include "core/toast.h"
 #include "core/kv.h"
+#include "core/toast.h"
 
 namespace fs = std::filesystem;
 

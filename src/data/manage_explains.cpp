@@ -8,9 +8,9 @@
 #include "data/game_data_load.h"
 #include "data/m_pdata.h"
 #include "data/manage_wu_gong.h"
+#include "net/protocol/sever_info.h"
 #include "persons/rules/manage_person.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
-#include "net/protocol/sever_info.h"
 
 namespace ME {
 

@@ -4,13 +4,13 @@
 
 #include "base/log.h"
 #include "base/platform.h"
+#include "core/copy.h"
 #include "core/kv.h"
 #include "core/session.h"
 #include "core/toast.h"
 #include "data/game_data_load.h"
 #include "net/protocol/instance_records.h"
 #include "persons/rules/manage_person.h"
-#include "core/copy.h"
 
 namespace {
 
@@ -160,7 +160,8 @@ void ManageSave::SaveXiuLian(const Text& name, JJEnum e, double v, const Text& w
 void ManageSave::SaveArts(M_PData& pd) {
   const auto text = [&](const Text& art) { return art ? pd.getWG_LV(art) : Text(kNoArt); };
   SaveXiuLian(pd.getName(), JJEnum::无, 0, text(pd.m_sWaiGong1), text(pd.m_sWaiGong2));
-  if (const Ptr<PD_SD> saved = SD ? getPD_SD(pd.getName()) : nullptr) saved->m_oTF_D = G_Fun::Copy(pd.m_oTF_D);
+  if (const Ptr<PD_SD> saved = SD ? getPD_SD(pd.getName()) : nullptr)
+    saved->m_oTF_D = G_Fun::Copy(pd.m_oTF_D);
 }
 
 void ManageSave::loadArts(M_PData& pd) const {
@@ -168,7 +169,8 @@ void ManageSave::loadArts(M_PData& pd) const {
   if (!saved) return;
   LearnSkill& talents = *pd.m_oTF_D->learn_d;
   const LearnSkill& savedTalents = *saved->m_oTF_D->learn_d;
-  for (const auto& [name, talent] : savedTalents.m_oHaveDic) talents.LearnOne4LV("-1", name, talent->lv);
+  for (const auto& [name, talent] : savedTalents.m_oHaveDic)
+    talents.LearnOne4LV("-1", name, talent->lv);
   for (const auto& [place, name] : savedTalents.m_oIdxDic) {
     if (talents.m_oHaveDic.has(name)) talents.QieHuan(place, name);
   }

@@ -148,9 +148,9 @@ Object* touch::pressed() { return pointer.pressed.get(); }
 Object* touch::under(Vec2 world) {
   Object* top = nullptr;
   auto found = [&](Object* object) {
-top = object;
-return true;
-};
+    top = object;
+    return true;
+  };
   if (Object* root = Scene::GI().root()) search(root, world, found);
   return top;
 }

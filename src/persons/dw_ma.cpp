@@ -4,10 +4,10 @@
 #include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
+#include "interact/character_manage.h"
 #include "persons/rules/manage_person.h"
 #include "ui/chat_window.h"
 #include "ui/ui_manage.h"
-#include "interact/character_manage.h"
 
 namespace {
 

@@ -34,7 +34,8 @@ bool learn(const explainsData& e, const Text& n, const Text& tagN) {
     return false;
   }
   if (e.type == "天赋") {
-    const Ptr<M_PData> pupil = tagN ? ManagePerson::GI()->getPDByName(tagN) : Ptr<M_PData>(&player());
+    const Ptr<M_PData> pupil =
+        tagN ? ManagePerson::GI()->getPDByName(tagN) : Ptr<M_PData>(&player());
     if (!pupil) return false;
     LearnSkill& talents = *pupil->m_oTF_D->learn_d;
     if (talents.m_oHaveDic.has(e.name)) {
@@ -130,7 +131,8 @@ bool use(const explainsData& e, const Ptr<GoodsInfoData>& g, const Text& n, int 
 
 }  // namespace
 
-void BagL_Click::Click(Kind _type, const Text& n, const Text& tagN, int use_num, const Text& c_tag) {
+void BagL_Click::Click(Kind _type, const Text& n, const Text& tagN, int use_num,
+                       const Text& c_tag) {
   if (_type == Kind::赠送 || _type == Kind::升级) {
     return showToast("该功能剧情模式无法使用。");
   }

@@ -175,7 +175,8 @@ void BtnShowWinBasePopupsOneClick::setShowWin(WinClickShow* _w, SWBPOneClickType
   m_oShowWin = _w;
   m_oEnum = _enum;
   // The guide points at it once the popup has opened.
-  delay(gameClock::scale() * aniT, [this] { ClickGuide::offer(object(), XXYD_AddType::基础弹窗, nameOf(m_oEnum)); });
+  delay(gameClock::scale() * aniT,
+        [this] { ClickGuide::offer(object(), XXYD_AddType::基础弹窗, nameOf(m_oEnum)); });
 }
 
 void BtnShowWinBasePopupsOneClick::onClick() {

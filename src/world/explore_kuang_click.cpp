@@ -2,6 +2,7 @@
 
 #include "activities/rules/illusion.h"
 #include "core/kv.h"
+#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "engine/tween.h"
@@ -9,7 +10,6 @@
 #include "world/explore_manage.h"
 #include "world/map_widgets.h"
 #include "world/rules/fu_ben.h"
-#include "core/not_built.h"
 
 namespace {
 

@@ -11,16 +11,16 @@
 #include "core/time_manage.h"
 #include "data/manage_explains.h"
 #include "data/manage_save.h"
+#include "data/manage_setting.h"
 #include "data/ui_fun.h"
 #include "engine/scene.h"
 #include "engine/services.h"
 #include "engine/template.h"
 #include "net/protocol/ws_enum.h"
 #include "ui/confirm_win.h"
+#include "ui/info_win_ma.h"
 #include "ui/main_screen/time_end_click.h"
 #include "ui/manage_color.h"
-#include "ui/info_win_ma.h"
-#include "data/manage_setting.h"
 
 namespace {
 

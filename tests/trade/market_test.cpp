@@ -1,9 +1,9 @@
 #include "core/json.h"
 #include "engine/services.h"
+#include "progression/battle_state_menu_wg.h"
 #include "trade/goods.h"
 #include "trade/rules/buy_info_manage.h"
 #include "ui/click_guide.h"
-#include "progression/battle_state_menu_wg.h"
 
 TEST_F(Goods, ASellerGetsHalfOfWhatThePlayerPays) {
   player()->saveTongQian(2000);
@@ -40,7 +40,8 @@ TEST_F(Goods, AShopChecksThePriceOfAllPieces) {
 }
 
 TEST_F(Goods, TheSliderCountsWithoutRoundingUpAnExactShare) {
-  ConfirmWin* dialog = UIManage::GI()->ShowConfirmWin("", {}, {.showsSlider = true, .sliderMax = 50});
+  ConfirmWin* dialog =
+      UIManage::GI()->ShowConfirmWin("", {}, {.showsSlider = true, .sliderMax = 50});
   MarketOneSlider& slider = dialog->object()->needBelow<MarketOneSlider>();
   slider.SetNum(10);
   EXPECT_EQ(slider.getNum(), 5);
@@ -48,9 +49,10 @@ TEST_F(Goods, TheSliderCountsWithoutRoundingUpAnExactShare) {
 
 TEST_F(Goods, ThePopupsButtonsReportToTheClickGuide) {
   Object *offered = nullptr, *tapped = nullptr;
-  const auto guideOffered = std::exchange(ClickGuide::onOffered, [&](Object* go, XXYD_AddType kind, const Text& name) {
-    if (kind == XXYD_AddType::基础弹窗 && name == "购买") offered = go;
-  });
+  const auto guideOffered =
+      std::exchange(ClickGuide::onOffered, [&](Object* go, XXYD_AddType kind, const Text& name) {
+        if (kind == XXYD_AddType::基础弹窗 && name == "购买") offered = go;
+      });
   const auto guideTapped = std::exchange(ClickGuide::onTapped, [&](Object* go) { tapped = go; });
   openShop("胡三娘");
   inShop("灯油", true)->onClick();

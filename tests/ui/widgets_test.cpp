@@ -1,18 +1,19 @@
+#include <thread>
+
 #include "base/type_of.h"
 #include "core/kv.h"
 #include "core/nc.h"
+#include "core/toast.h"
 #include "engine/template.h"
 #include "ui/dormant/change_ui.h"
 #include "ui/dormant/twirl_manager.h"
+#include "ui/loom_pump.h"
 #include "ui/ui_test.h"
 #include "ui/widgets/drag.h"
 #include "ui/widgets/edit_mode.h"
 #include "ui/widgets/effects.h"
 #include "ui/widgets/press.h"
 #include "ui/widgets/scroll_table.h"
-#include "core/toast.h"
-#include "ui/loom_pump.h"
-#include <thread>
 
 namespace {
 
@@ -127,7 +128,8 @@ TEST_F(WidgetsTest, NestedListsShareOneTouch) {
 }
 
 TEST_F(WidgetsTest, ATemplateSetsTheDirectionsOfARelay) {
-  Object* made = Object::copy(Template::parse("<object component='M_UIDSV_ByUser' m_arryHorizontal='yes,no'/>", "test.xml"));
+  Object* made = Object::copy(Template::parse(
+      "<object component='M_UIDSV_ByUser' m_arryHorizontal='yes,no'/>", "test.xml"));
   const List<bool>& directions = made->need<M_UIDSV_ByUser>().m_arryHorizontal;
   EXPECT_TRUE(directions.count() == 2 && directions[0] && !directions[1]);
 }

@@ -10,15 +10,15 @@
 #include "core/http.h"
 #include "core/json.h"
 #include "core/kv.h"
+#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "core/tools.h"
 #include "data/manage_setting.h"
 #include "engine/sound/sound.h"
 #include "net/protocol/base_records.h"
-#include "ui/sounds.h"
-#include "core/not_built.h"
 #include "net/protocol/sever_info.h"
+#include "ui/sounds.h"
 
 void Manage::StopPlayMusic() { sound::stopEffect(); }
 

@@ -13,11 +13,11 @@
 #include "net/login/start_menu.h"
 #include "net/protocol/sever_info.h"
 #include "promo/rules/more_game.h"
+#include "ui/info_win_ma.h"
 #include "ui/simple_sel_win.h"
 #include "ui/ui_manage.h"
 #include "ui/update_win.h"
 #include "ui/windows.h"
-#include "ui/info_win_ma.h"
 
 namespace {
 

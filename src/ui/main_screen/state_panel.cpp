@@ -8,6 +8,7 @@
 #include "core/toast.h"
 #include "core/tools.h"
 #include "data/cheng_hao_data.h"
+#include "data/manage_save.h"
 #include "data/manage_setting.h"
 #include "data/xing_ge_data.h"
 #include "interact/character_manage.h"
@@ -20,7 +21,6 @@
 #include "ui/main_screen/top_bar.h"
 #include "ui/simple_sel_win.h"
 #include "ui/ui_manage.h"
-#include "data/manage_save.h"
 
 namespace {
 
