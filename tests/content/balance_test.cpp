@@ -1,4 +1,7 @@
+#include <optional>
+
 #include "battle/arena.h"
+#include "content/story_maps.h"
 
 // What a month of the player's life is worth in a fight.
 class Month : public Arena {
@@ -30,8 +33,8 @@ class Month : public Arena {
     return healthLeft_ / count;
   }
 
- private:
   double healthLeft_ = 0;  // summed over the wins of the last `wins`
+
   // The same chances to hit hard as in a fight from the map.
   static Ptr<BattleRoleData> ready(const Ptr<M_PData>& person, int luck) {
     Ptr<BattleRoleData> d = Calculate::getBRD_ByPData(person, true);
@@ -116,5 +119,148 @@ TEST_F(Month, BringsOneBeastAfterTheOther) {
     EXPECT_TRUE(strength == 60 || !isWon()) << beast << " is no stronger than the one before";
     while (!isWon() && strength < 2000) strength += 20;
     EXPECT_LE(strength - before, 200) << beast << " is too far away";
+  }
+}
+
+// What the second chapter's twenty-nine months are worth in the fights for cities.
+class Years : public Month {
+ protected:
+  // A member, and the experience that sponsoring has brought him to on each track.
+  struct Member {
+    Text name;
+    double sponsoredTo = 0;
+  };
+  struct Side {
+    std::optional<Player> player;  // none: a garrison fights without him
+    std::vector<Member> members;
+  };
+  enum class Shield { Ours, Theirs };
+
+  // How many of twenty fights for a city the side wins.
+  int wins(const Side& ours, const std::vector<std::string>& enemies, Shield shield) {
+    int count = 0;
+    for (int seed = 1; seed <= 20; ++seed) {
+      chance::seed(seed);
+      std::vector<Ptr<BattleRoleData>> left, right;
+      if (ours.player) left.push_back(fighterOf(*ours.player));
+      for (const Member& one : ours.members) left.push_back(sponsored(one));
+      for (const std::string& name : enemies) right.push_back(sponsored({Text(name)}));
+      const Ptr<MB_RecData> rec = record(left, right);
+      rec->m_dicTeamBuff = New;
+      rec->addTeamBuff("聚灵阵法", shield == Shield::Ours, 1000, true);
+      count += fight(rec).isLeftWin;
+    }
+    return count;
+  }
+  int storms(const Side& ours, const std::string& city) {
+    for (const auto& [id, row] : content::rows(content::kCities))
+      if (content::text(row, "name") == city)
+        return wins(ours, content::texts(row, "defend"), Shield::Theirs);
+    ADD_FAILURE() << city << " is no city";
+    return 0;
+  }
+  int holds(const Side& ours) { return wins(ours, {"vod", "薛颜", "罗宇浩"}, Shield::Ours); }
+
+  // With what chapter 1's shops sell.
+  static Player plain(double exp) { return {exp, exp, {"顺手一砖"}, {"杀猪刀"}}; }
+  // With the pedlar's arts and the smith's best.
+  static Player steady(double exp) {
+    return {exp, exp, {"醉打山门", "挑山功", "走方诀"}, {"寒铁剑", "玄铁甲", "寒铁盔"}};
+  }
+  // With the best that 世虞城 sells and the stories give.
+  static Player best(double exp) {
+    return {exp,
+            exp,
+            {"醉打山门", "挑山功", "五行诀"},
+            {"斩马刀", "照夜珠", "明光铠", "紫金冠", "同心结", "追风靴"}};
+  }
+
+ private:
+  Ptr<BattleRoleData> sponsored(const Member& one) {
+    M_PData& member = *person(one.name);
+    const double body = member.m_uBodyExp, spirit = member.m_uXiuZhenExp;
+    member.m_uBodyExp = std::max(body, one.sponsoredTo);
+    member.m_uXiuZhenExp = std::max(spirit, one.sponsoredTo);
+    const Ptr<BattleRoleData> fighter = rested(one.name);
+    fighter->m_uProtectRate = 30;  // as in a fight from the map
+    member.m_uBodyExp = body;
+    member.m_uXiuZhenExp = spirit;
+    return fighter;
+  }
+};
+
+TEST_F(Years, BeginWithAVillageThatTheWeakestStartTakes) {
+  EXPECT_GE(storms({plain(200), {{"阿飞"}, {"陶二丫"}}}, "城北村庄"), 15);
+  EXPECT_LE(storms({plain(200), {{"阿飞"}, {"陶二丫"}}}, "石磨集"), 5);
+}
+
+// His two friends grow to three fifths of his strength.
+TEST_F(Years, BringOneCityAfterTheOther) {
+  const std::pair<const char*, double> cities[] = {
+      {"石磨集", 600},  {"竹排埠", 1300},   {"药王坞", 1600}, {"黑风寨", 1800},
+      {"盐井镇", 1800}, {"白鹭书院", 3000}, {"铁门关", 3000}};
+  const auto side = [](double exp) {
+    return Side{exp < 1500 ? plain(exp) : steady(exp),
+                {{"阿飞", exp * 0.6}, {"陶二丫", exp * 0.6}}};
+  };
+  for (const auto& [city, exp] : cities) {
+    EXPECT_GE(storms(side(exp), city), 15) << city;
+    EXPECT_LE(storms(side(exp / 2), city), 10) << city << " falls too early";
+  }
+}
+
+TEST_F(Years, LoseTheVillageAtFirstAndCanHoldItAtLast) {
+  EXPECT_EQ(holds({{}, {{"当地修真者"}}}), 0);
+  EXPECT_EQ(holds({{}, {{"叶知秋", 1500}, {"凌霸", 1500}, {"江大嗓", 1500}}}), 0);
+  EXPECT_GE(holds({{}, {{"白小楼", 3500}, {"霍不开", 3500}, {"井十七", 3500}}}), 10);
+}
+
+TEST_F(Years, EndNarrowlyForASteadyPlayerWithTwoSponsoredCompanions) {
+  const std::vector<Member> sponsored = {{"叶知秋", 2800}, {"凌霸", 2800}};
+  const int won = holds({steady(4000), sponsored});
+  EXPECT_GE(won, 10);
+  EXPECT_LE(won, 17);
+  EXPECT_LE(holds({steady(3000), sponsored}), 5) << "a year's training short";
+  EXPECT_LE(holds({steady(4000), {{"叶知秋"}, {"凌霸"}}}), 2) << "nobody sponsored";
+}
+
+// 87 points at no more than 40, on top of the best first month.
+TEST_F(Years, AreLostByWhoeverOnlySitsOnTheMat) {
+  EXPECT_EQ(holds({steady((2100 + 87 * 40) / 2), {{"阿飞"}, {"叶知秋"}}}), 0);
+}
+
+TEST_F(Years, OpenTheRivalsSeatToTheHeirOrToTheBestOfEverything) {
+  const std::vector<Member> sponsored = {{"叶知秋", 2800}, {"凌霸", 2800}};
+  EXPECT_LE(storms({steady(4000), sponsored}, "世虞城"), 6);
+  EXPECT_GE(storms({steady(3000 + 4000), sponsored}, "世虞城"), 17) << "with the inheritance";
+  EXPECT_GE(storms({best(4000), {{"白小楼", 3500}, {"霍不开", 3500}}}, "世虞城"), 17);
+}
+
+TEST(Growth, CitiesPayThirtyAtFirstAndFourHundredInTheEnd) {
+  double first = 0, all = 0;
+  for (const auto& [id, city] : content::rows(content::kCities)) {
+    const std::vector<std::string> owners = content::texts(city, "appertain");
+    const double income =
+        content::number(city, "Population") * content::number(city, "Prosperity") / 4000;
+    if (content::has(owners, "秦天")) first += income / owners.size();
+    if (!content::has(owners, "vod")) all += income;
+  }
+  EXPECT_EQ(first, 30);
+  EXPECT_EQ(all, 400);
+}
+
+// Sparring gives a fifth of the gap, so a strong partner would outdo every pill.
+TEST(Growth, NoSparringPartnerOfTheSecondChapterReachesThreeThousand) {
+  std::map<std::string, double> strength;
+  for (const auto& [id, row] : content::rows("Battle/config_persons.json"))
+    strength[content::text(row, "SurName") + content::text(row, "Name")] =
+        (content::number(row, "m_uBodyExp") + content::number(row, "m_uXiuZhenExp")) / 2;
+  for (const content::StoryMap& map : content::storyMaps()) {
+    if (map.chapter != 2) continue;
+    for (const auto& [id, persons] : map.owners) {
+      const bool isSparring = content::has(content::texts(map.nodes.at(id), "rewardName"), "请教");
+      for (const std::string& name : persons)
+        EXPECT_LT(strength[name], isSparring ? 3000 : 12000) << name;
+    }
   }
 }
