@@ -1,7 +1,24 @@
 // The words of trials and personal dungeons. They also run after a fight, without a popup.
+#include "core/session.h"
+#include "core/tools.h"
 #include "interact/words/words.h"
+#include "net/manage_ws4_normal.h"
 
 namespace {
+
+constexpr char kEnterDungeon[] = "副本-进入_";
+
+void enterDungeon(Press& p) {
+  ManageWS4Normal::WS_F_PDFB_Enter_Left(true, G_Fun::getBehindString(p.word, kEnterDungeon), {});
+}
+
+void enterRandomMap(Press& p) {
+  ManageWS4Normal::WS_F_Rand_Enter_Left(p.node->id, toText(Session::m_uChapterPart));
+}
+
+void leaveDungeon(Press&) {
+  ManageWS4Normal::WS_F_PDFB_Enter_Left(false, toText(Session::m_uChapterPart), {});
+}
 
 constexpr Word kDungeonRows[] = {
     // Idle trials and sweeping.
@@ -25,9 +42,9 @@ constexpr Word kDungeonRows[] = {
     {"副本-给予物品", notBuiltWord},
     {"副本-给予灵玉", notBuiltWord},
     // Entering and leaving.
-    {containing("副本-进入_"), notBuiltWord},
-    {containing("副本-进入Rand"), notBuiltWord},
-    {"副本-离开", notBuiltWord},
+    {containing(kEnterDungeon), enterDungeon},
+    {containing("副本-进入Rand"), enterRandomMap},
+    {"副本-离开", leaveDungeon},
 };
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "core/toast.h"
 #include "core/tools.h"
 #include "interact/words/words.h"
+#include "net/manage_ws4_normal.h"
 #include "ui/chat_window.h"
 #include "ui/update_win.h"
 
@@ -37,14 +38,14 @@ constexpr Word kUpperWorldRows[] = {
     // Searching for spirit stones.
     {"fs_探寻灵石", notBuiltWord, Word::Close},
     // Heaven's way.
-    {"fs_天道", notBuiltWord},
+    {"fs_天道", [](Press&) { ManageWS4Normal::WS_TD_Get(false); }},
     // Trials.
     {"fs_历练", notBuiltWord},
     {"fs_五行之境", notBuiltWord},
     // The shop of arts.
     {"fs_买功法", notBuiltWord, Word::Close},
     // The void peak.
-    {"fs_虚空之巅_确定", notBuiltWord},
+    {"fs_虚空之巅_确定", [](Press&) { ManageWS4Normal::WS_XK_Enter(); }},
     {"fs_虚空之巅", notBuiltWord},
     // The shops of blueprints and pills.
     {"fs_买图纸", notBuiltWord, Word::Close},
