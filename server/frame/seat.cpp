@@ -1,6 +1,7 @@
 #include "server/frame/seat.h"
 
 #include "base/log.h"
+#include "core/cell_key.h"
 #include "core/json.h"
 #include "core/session.h"
 #include "core/time_manage.h"
@@ -75,6 +76,9 @@ CharacterRegistry& Seat::map() {
     save.map = std::make_shared<CharacterRegistry>();
     CharacterRegistry::current = save.map.get();
     save.map->start(Session::m_uNowChapter, Session::m_uChapterPart);
+    ExplorePosDataManage::m_sExplorePosDataManage = save.positions = New;
+    save.positions->loadData(
+        CellKey::getChapterS("config_character_pos", 100, Session::m_uChapterPart), true);
     save.map->m_oMCA->initOver();
   }
   return *save.map;

@@ -4,7 +4,7 @@
 #include "core/json.h"
 #include "data/manage_explains.h"
 #include "net/protocol/state_messages.h"
-#include "progression/rules/xiu_lian_jing_jie.h"
+#include "progression/rules/cultivation.h"
 #include "server/frame/refusal.h"
 #include "server/frame/seat.h"
 
@@ -145,8 +145,7 @@ void Seat::takeActionPoints(int count, Tell tell) {
 
 double Seat::giveExperience(JJEnum track, double amount, Tell tell) {
   if (!isCountToBook(amount)) return 0;
-  const int cap =
-      XiuLianJingJie::GI()->getCanToJJ(player().m_uJJ_Idx, track == JJEnum::炼体, true)->to;
+  const double cap = cultivation::capOf(player());
   const double room = std::max(cap - experienceOn(player(), track), 0.0);
   const double gain = std::min(amount, room);
   bookExperience(*this, track, gain, amount >= room, tell);

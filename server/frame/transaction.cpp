@@ -57,6 +57,7 @@ void installRules(const LoadedSave* save) {
   CharacterRegistry* map = save ? save->map.get() : nullptr;
   CharacterRegistry::current = map ? map : &idleRules().sharedPersons;
   ManageCharacterAction::m_oManageCharacterAction = map ? map->m_oMCA : nullptr;
+  ExplorePosDataManage::m_sExplorePosDataManage = map ? save->positions : nullptr;
   const Ptr<TimeData> date = save ? save->date : worldDate();
   TimeManage::GI().SetTime(date->GetY(), date->GetM(), date->GetD());
 }

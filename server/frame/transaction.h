@@ -8,6 +8,7 @@
 #include "server/frame/seat.h"
 
 struct TimeData;
+#include "world/rules/explore_pos.h"
 
 namespace server {
 
@@ -25,6 +26,7 @@ struct LoadedSave {
   Ptr<TimeData> date;
   Ptr<F_BaseC> base;
   std::shared_ptr<CharacterRegistry> map;
+  Ptr<ExplorePosDataManage> positions;  // who stands where on `map`
   std::vector<std::shared_ptr<CharacterRegistry>> formerMaps;  // a handler may still refer to them
 };
 

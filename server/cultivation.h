@@ -1,0 +1,24 @@
+#pragma once
+// What grows with time: idle cultivation and action points. Both are settled from time stamps
+// whenever a save is loaded, so every handler sees them up to date.
+#include "net/protocol/cultivation_messages.h"
+#include "server/call.h"
+
+namespace server {
+
+// The rates that multiply idle cultivation and its speed-up: see `hooks::multiplyRate`.
+inline constexpr const char* kCultivationRate = "cultivation";
+
+// The element that the present day favours.
+Text fengShuiOfToday();
+
+namespace hooks {
+
+// Multiplies the rate of a save that lives in the other world.
+inline Hook<Seat&, double&> multiplyWorldRate;
+// Completes the reply to 406 with what other features keep: chat messages left, the companions'
+// growth, the spirit array's gain.
+inline Hook<Call&, WS_FreeGetPD_BaseRC&> describeGrowth;
+
+}  // namespace hooks
+}  // namespace server
