@@ -26,7 +26,7 @@ struct LoadedSave {
   Ptr<TimeData> date;
   Ptr<F_BaseC> base;
   std::shared_ptr<CharacterRegistry> map;
-  Ptr<ExplorePosDataManage> positions;  // who stands where on `map`
+  Ptr<ExplorePosDataManage> positions;                         // who stands where on `map`
   std::vector<std::shared_ptr<CharacterRegistry>> formerMaps;  // a handler may still refer to them
 };
 

@@ -36,6 +36,11 @@ Text inRows(const List<Text>& lines) {
   return out;
 }
 
+Text lastLogLine() {
+  const Ref<ChatWindow> log = ChatWindow::GI();
+  return log ? log->list_s.get(log->list_s.count() - 1) : Text();
+}
+
 }  // namespace
 
 Answer::Hearing::Hearing(Text picture) : picture_(std::move(picture)) { ChatWindow::heard = New; }
@@ -65,6 +70,7 @@ void Answer::show(const Text& picture, const List<Text>& lines) {
   Object* made = spawn("interact/answer", (isNight ? ui->m_oParent : popups).get());
   Answer& one = made->need<Answer>();
   shown_ = &one;
+  one.lastLine_ = lastLogLine();
   one.m_oTouXiangSp->setSprite(picture);
   one.m_oLabel->setText(inRows(told));
   const float height =
@@ -81,5 +87,7 @@ void Answer::show(const Text& picture, const List<Text>& lines) {
 }
 
 void Answer::onUpdate() {
-  if (touch::isDown()) object()->destroy();
+  // Online the server's answer follows, and must not lie hidden below this one.
+  const bool hasNews = !Manage::isStory() && lastLogLine() != lastLine_;
+  if (touch::isDown() || hasNews) object()->destroy();
 }

@@ -26,4 +26,5 @@ class Answer : public Component {
 
  private:
   static inline Ref<Answer> shown_;
+  Text lastLine_;  // of the log, when this was shown
 };

@@ -95,7 +95,9 @@ Text CharacterWin::getXingGeString(const Text& pre, const Ptr<M_PData>& _d) cons
 
 double CharacterWin::showPerson(bool isCheckHJ) {
   const CharacterOne_D& d = *m_oC_D;
-  const Ptr<M_PData> pd = ManagePerson::GI()->getPDByName(d.name, true, isCheckHJ, true);
+  // Somebody whose realms aren't shown needs no row in the person file.
+  const Ptr<M_PData> pd =
+      ManagePerson::GI()->getPDByName(d.name, !d.isUnShowXiuWei, isCheckHJ, true);
   double f = ManageSave::GI()->getFriend(title_);
   // Nobody is his own friend.
   if (pd && !pd->m_bIsPlayer && (Manage::m_uNowChapter == 1 || Manage::m_uNowChapter == 2)) {
@@ -120,8 +122,10 @@ double CharacterWin::showPerson(bool isCheckHJ) {
             getUILabelString(UI_Fun::magenta, d.zhangxiang) + "。";
   }
   const Text told = pd ? getXingGeString(d.explain, pd) : d.explain;
-  if (d.isShowInput || !pd) {
+  if (d.isShowInput) {
     m_oLabel->setText(told);
+  } else if (!pd) {
+    m_oLabel->setText(told + looks);
   } else if (!d.isUnShowXiuWei) {
     const Ptr<BattleRoleData> fighter = Calculate::getBRD_ByPData(pd, true);
     m_oLabel->setText(told + looks + realmLines(pd, pronoun) + "\n" + pronoun + "看起来" +

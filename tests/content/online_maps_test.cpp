@@ -179,7 +179,12 @@ TEST_F(OnlineMaps, EverybodyStandsOnACellAndCanBeDealtWith) {
         fault(map, id, entry->name + " stands on no cell");
       }
       if (entry->cp_tag || entry->name == Session::m_sNickName) continue;
-      if (!map.persons.getDByName(entry->name)) fault(map, id, entry->name + " has no record");
+      const Ptr<CharacterOne_D> record = map.persons.getDByName(entry->name);
+      if (!record) fault(map, id, entry->name + " has no record");
+      if (record && record->isRole && !record->isUnShowXiuWei &&
+          !ManagePerson::GI()->getPDByName(entry->name, false)) {
+        fault(map, id, entry->name + " shows his realms, but is missing in the person file");
+      }
       if (!map.persons.m_oMCA->getNowD()->name_data.has(entry->name)) {
         fault(map, id, entry->name + " has no node");
       }

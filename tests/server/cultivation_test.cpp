@@ -12,6 +12,12 @@ class ServerCultivation : public ServerTest {
   void SetUp() override {
     ServerTest::SetUp();
     he = &play("甲");
+    seated(*he, [](Seat& seat) {
+      M_PData& pd = seat.player();
+      pd.learnFirstArts();
+      pd.m_uB_ZhiZi = pd.m_uX_ZhiZi = 40;
+      pd.setXDL(15);
+    });
     he->ask(kFreeGetPD_Base);
     plain = he->ask(kFreeXL4XDL, R"({"type":"内功","isPre":true})")->add_num;
     ASSERT_GT(plain, 0);

@@ -85,7 +85,7 @@ TEST_F(ServerNodes, RunsOnlyWhatAButtonLeadsTo) {
       "30":{"id":"30","isNet":true,"posTo":["1"],"rewardName":["灵石"],"rewardNum":[1]})");
   const struct {
     const char *id, *from;
-  } closed[] = {{"10", "900"}, {"20", "2"}, {"20", "900"}, {"3", "900"},
+  } closed[] = {{"10", "900"}, {"20", "2"},      {"20", "900"}, {"3", "900"},
                 {"30", "901"}, {"30", "100001"}, {"77", "900"}, {"", ""}};
   for (const auto& c : closed) refusal(he, kFreeFB_RunOne, button(c.id, c.from));
 
