@@ -57,7 +57,7 @@ namespace {
 bool isCopper() { return TimeManage::GI().getTimeVerion() == 1; }
 }  // namespace
 
-Text VerUI_Ma::getMoneyS(int n) const {
+Text VerUI_Ma::getMoneyS(int64_t n) const {
   return isCopper() ? toText(n) + "铜钱" : toText(n / 1000) + "银两";
 }
 Text VerUI_Ma::getPD_PreTongQianS() const { return isCopper() ? "铜钱" : "银两"; }

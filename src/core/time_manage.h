@@ -40,7 +40,7 @@ class TimeManage {
 class VerUI_Ma {
  public:
   static VerUI_Ma& GI();
-  Text getMoneyS(int n) const;
+  Text getMoneyS(int64_t n) const;
   Text getPD_PreTongQianS() const;
   Text getPD_TongQianS(double money) const;
 };

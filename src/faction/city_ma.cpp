@@ -14,7 +14,7 @@ namespace {
 List<Ptr<ExploreCityPosD_One>> cities() {
   Ref<ExploreManage> map = ExploreManage::GI();
   const Ptr<ExploreCityPosD> table = map ? map->getCityPosD() : nullptr;
-  return table ? table->data.values() : nullptr;
+  return table ? table->PosData.values() : nullptr;
 }
 
 void reportIncome(int total) {

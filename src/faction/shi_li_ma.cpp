@@ -57,8 +57,3 @@ bool ShiLiMa::GetCanAtkCity(int, int) {
   if (!Manage::isStory()) notBuilt("ways to the cities of the online world");
   return true;
 }
-
-void ShiLiMa::ClearShiLiData() {
-  dicShiLiAtkPos.clear();
-  dicShiLiAtkAction.clear();
-}

@@ -6,6 +6,7 @@
 #include "core/toast.h"
 #include "data/manage_save.h"
 #include "data/manage_wu_gong.h"
+#include "faction/shi_li_ma.h"
 #include "persons/rules/manage_person.h"
 #include "progression/rules/cultivation.h"
 #include "ui/chat_window.h"
@@ -43,6 +44,7 @@ void XiuLianManage::addXDL(int num) {
 void XiuLianManage::CheckXDL(bool isCheckFB) {
   flushXDL();
   if (player().getXingDongLi() != 0 || (!Manage::isStory() && !isCheckFB)) return;
+  if (ShiLiMa::refusesNight()) return;
   Ref<UIManage> ui = UIManage::GI();
   if (ui && !ui->m_oParent->below<TimeEndClick>()) ui->ShowDayEnd();
 }

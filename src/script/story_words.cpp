@@ -2,6 +2,7 @@
 //
 //   day 5             five days at home: training until the points are used up, then sleeping;
 //                     `day 5 炼体` trains the body only, `day 5 修真` the spirit
+//   date 61           jumps to the morning of that day number, through the night before it
 //   sleep             ends a day whose points are spent
 //   reload            leaves for the start screen and goes on with the saved game, which must be as
 //                     it was: day, place, bag and persons; `reload nights` does so after each night
@@ -69,6 +70,13 @@ const bool reloadKnown = registerScriptWord("reload", [](ScriptPlayer& script, c
   else reload(script);
 });
 
+void readNight(ScriptPlayer& script) {
+  while (Scene::GI().find("story_panel")) {
+    script.tap("确定");
+    script.wait(0.1f);
+  }
+}
+
 // Sleeps, and reads what the night shows.
 void sleepWord(ScriptPlayer& script, const Text&) {
   const int before = dayNumber();
@@ -78,10 +86,7 @@ void sleepWord(ScriptPlayer& script, const Text&) {
     script.wait(0.1f);
   }
   if (dayNumber() <= before) throw ScriptFault("no new day has come");
-  while (Scene::GI().find("story_panel")) {
-    script.tap("确定");
-    script.wait(0.1f);
-  }
+  readNight(script);
   if (reloadsNights) reload(script);
 }
 
@@ -139,6 +144,18 @@ void besideWord(ScriptPlayer& script, const Text& rest) {
   script.tapAt(*best);
 }
 
+void dateWord(ScriptPlayer& script, const Text& rest) {
+  constexpr int kLastSingleDay = 31, kMonth = 30;
+  const int day = std::atoi(rest.c_str());
+  if (day < 2) throw ScriptFault("the day needs a night before it");
+  const Ptr<TimeData> eve = TimeData::NumToTD(day - (day > kLastSingleDay ? kMonth : 1));
+  TimeManage::GI().SetTime(eve->m_uY, eve->m_uM, eve->m_uD);
+  TimeManage::GI().DayEnd();
+  script.wait(0.3f);
+  readNight(script);
+}
+
+const bool dateWordKnown = registerScriptWord("date", &dateWord);
 const bool besideWordKnown = registerScriptWord("beside", &besideWord);
 const bool walkWordKnown = registerScriptWord("walk", &walkWord);
 const bool meetWordKnown = registerScriptWord("meet", &meetWord);

@@ -2,6 +2,7 @@
 
 #include "base/type_of.h"
 #include "core/root/manage.h"
+#include "core/time_manage.h"
 #include "data/game_data_load.h"
 #include "data/manage_save.h"
 #include "persons/rules/manage_person.h"
@@ -21,6 +22,18 @@ struct EpilogueList : Record {
   FIELDS(EpilogueList, data)
 };
 
+// How long the player has lived in the story, as its page begins.
+Text timeLived() {
+  if (Manage::m_uNowChapter == 1) return "三十一天";
+  const int months = TimeManage::GI().getTimeD()->getNum() / 30;
+  return format("来歪柳镇 {0} 个月", months);
+}
+
+Text moneyKept(double copper) {
+  if (Manage::m_uNowChapter == 1) return toText(toInt64(copper)) + " 文";
+  return toText(toInt64(copper / 1000)) + " 两";
+}
+
 Text deeds() {
   const Ptr<M_PData> hero = ManagePerson::GI()->m_oPlayerPD;
   int arts = 0, friends = 0;
@@ -31,10 +44,10 @@ Text deeds() {
   for (const Text& name : ManageSave::GI()->SD->m_dicD.keys()) {
     friends += ManageSave::GI()->getFriend(name) >= kFriendship;
   }
-  Text out = format("三十一天，你练到了{0}，会 {1} 门功夫，",
+  Text out = format("{0}，你练到了{1}，会 {2} 门功夫，", timeLived(),
                     XiuLianJingJie::GI()->getColorS(hero, false), arts);
   out = out + (friends ? format("交了 {0} 个朋友，", friends) : Text("没交上朋友，"));
-  out = out + format("兜里有 {0} 文。", toText(toInt64(hero->m_uTongQian)));
+  out = out + "兜里有 " + moneyKept(hero->m_uTongQian) + "。";
   List<Text> party = New;
   for (const Ptr<PDDuiWuData>& one : hero->getAryDW()) party.add(one->n);
   return party.empty() ? out : out + "站在你身边的，是" + join(party, "、") + "。";
@@ -51,7 +64,10 @@ List<Ptr<EpilogueOne>> fates(bool isWon) {
   };
   List<Text> told = New;
   List<Ptr<EpilogueOne>> out = New;
-  const auto table = G_Fun::loadTable<EpilogueList>("/config_epilogue.json");
+  const int chapter = Manage::m_uNowChapter;
+  const auto table = G_Fun::loadTable<EpilogueList>(
+      chapter == 1 ? Text("/config_epilogue.json")
+                   : format("/{0}/config_epilogue_{0}.json", chapter));
   for (const auto& [id, one] : table->data) {
     if (!fits(*one) || told.has(one->name) || out.count() == mostFates(isWon)) continue;
     told.add(one->name);

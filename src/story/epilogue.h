@@ -3,8 +3,8 @@
 #include "engine/template.h"
 #include "ui/btn_c.h"
 
-// What becomes of somebody after the first chapter. Of the rows with one name, the first whose
-// flags are all set is shown.
+// What becomes of somebody after a chapter. Of the rows with one name the first whose flags
+// are all set speaks.
 struct EpilogueOne : Record {
   Text name;
   List<Text> flags = New;
@@ -12,7 +12,7 @@ struct EpilogueOne : Record {
   FIELDS(EpilogueOne, name, flags, won, lost)
 };
 
-// The last page of the first chapter: what the player has done with his month, and what became of
+// The last page of a chapter: what the player has done with his time, and what became of
 // those he met.
 class Epilogue : public Component {
  public:

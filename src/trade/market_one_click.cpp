@@ -105,7 +105,7 @@ void MarketOneClick::ClickType(Kind type, WinClickShow* s) {
 }
 
 void MarketOneClick::buy(const explainsData& e, int count) {
-  if (m_TypeE == MarketTypeE::XianYu) return notBuiltTap("shops for jade (WS_Buy4AppStore)");
+  if (m_TypeE == MarketTypeE::XianYu) return showToast("该功能剧情模式无法使用。");
   if (!e.isDieJia && player().m_dicGoodsNum.has(name)) return showToast("你已经拥有该物品。");
   const bool copper = m_TypeE == MarketTypeE::Normal;
   const double cost = money * count;

@@ -10,6 +10,7 @@
 #include "core/time_manage.h"
 #include "data/manage_explains.h"
 #include "data/ui_fun.h"
+#include "faction/shi_li_ma.h"
 #include "interact/action4.h"
 #include "interact/answer.h"
 #include "interact/character_manage.h"
@@ -45,7 +46,11 @@ void Manage::ShowBattle(const List<Ptr<CharacterBattleData>>& list_d, const Text
 namespace {
 
 void attackEnds(bool isWon) {
-  if (isWon) return notBuiltTap("cities that change hands (ShiLiMa::AtkCity)");
+  if (isWon) {
+    const Ptr<MC_ActionOne_D>& node = Manage::m_oShowCharacterBattleData->m_oData;
+    const Text winNode = node ? node->battleEndTo.get(0) : Text();
+    return ShiLiMa::AtkCity(Manage::m_sBattlePos, player().getName(), winNode);
+  }
   XiuLianManage& training = *XiuLianManage::GI();
   training.subXDL();
   const auto city = ExploreManage::GI()->getCityD_ByPos(Manage::m_sBattlePos, -1);
@@ -70,12 +75,14 @@ void defenceEnds(bool isWon) {
   const Text name = opponent ? opponent->name : Text("");
   if (isWon) {
     ChatWindow::addText(ChatWindow::getDefaltCol(), "你抵挡住了【" + name + "】的进攻。");
+    ShiLiMa::StormCityFailed(Manage::m_oSCBD_List);
   } else {
     ChatWindow::addText(UI_Fun::cyan, "你没能抵挡住【" + name +
                                           "】的进攻。该地域已经归属该势力。"
                                           "如果自己原本据点被占领，游戏将结束。");
+    ShiLiMa::StormCityByOther(Manage::m_sBattlePos, Manage::m_oSCBD_List);
   }
-  notBuilt("cities that change hands (ShiLiMa::StormCityByOther)");
+  ShiLiMa::RemoveShiLiAtkPos(Manage::m_sBattlePos);
 }
 
 }  // namespace

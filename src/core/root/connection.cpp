@@ -13,6 +13,7 @@
 #include "data/manage_save.h"
 #include "data/manage_setting.h"
 #include "engine/scene.h"
+#include "faction/shi_li_ma.h"
 #include "interact/action4.h"
 #include "interact/character_win.h"
 #include "net/local_server.h"
@@ -135,6 +136,7 @@ void Manage::ResetData() {
   ManageSave::GI()->m_bIsLoadData = false;
   ManagePerson::GI()->ResetData();
   Action4Priority::GI().ResetData();
+  ShiLiMa::ClearShiLiData();
   if (Ref<CharacterManage> popups = CharacterManage::GI(); popups && IsMainThread()) {
     popups->RemoveAllCharacterWin();
   }

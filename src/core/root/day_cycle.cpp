@@ -56,7 +56,7 @@ void TimeManage::DayEnd4Free() {
 }
 
 void TimeManage::DayEnd() {
-  ShiLiMa::ClearShiLiData();
+  ShiLiMa::DayEnd();
   Action4Priority::GI().DayEnd();
   for (const auto& [id, pd] : ManagePerson::GI()->getRunningPD()) {
     pd->m_uPD_NowHP = pd->m_uPD_NowMP = -1;

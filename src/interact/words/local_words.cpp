@@ -23,6 +23,7 @@ namespace {
 
 // The day ends behind the curtain of the night, as if the player had touched it.
 void sleepUntilMorning(Press&) {
+  if (ShiLiMa::refusesNight()) return;
   Ref<UIManage> ui = UIManage::GI();
   if (!ui) return TimeManage::GI().DayEnd();
   if (ui->m_oParent->below<TimeEndClick>()) return;
@@ -67,7 +68,16 @@ void enterCityOfCell(Press& p) {
 }
 
 void dispatchToCity(Press& p) {
-  if (Manage::isStory()) notBuiltWord(p);
+  if (Manage::isStory()) ShowShiLiGo(CellKey::getPosS(p.win->getPosD()->m_vPos));
+}
+
+// The popup closes first: a city gets one policy, and the win node may open something else.
+void choosePolicy(Press& p) {
+  const Text cell = CellKey::getPosS(p.win->getPosD()->m_vPos);
+  const Any& data = p.win->getPostD();
+  const Text winNode = data.is<Text>() ? data.get<Text>() : Text();
+  p.win->close();
+  ShiLiMa::StormCity(cell, p.word, winNode);
 }
 
 void sendTrialCode(Press& p) {
@@ -92,10 +102,10 @@ constexpr Word kLocalRows[] = {
     // The illusion realm's hint.
     {"幻境提示", notBuiltWord},
     // Policies for a taken city.
-    {"联合", notBuiltWord},
-    {"压制", notBuiltWord},
-    {"降服", notBuiltWord},
-    {"劫掠", notBuiltWord},
+    {"联合", choosePolicy},
+    {"压制", choosePolicy},
+    {"降服", choosePolicy},
+    {"劫掠", choosePolicy},
     // The illusion realm's pillar.
     {"查看幻境圆柱", notBuiltWord},
     // Sponsoring, and the person's sheet.

@@ -8,6 +8,8 @@
 #include "data/manage_save.h"
 #include "data/manage_setting.h"
 #include "engine/tween.h"
+#include "faction/shi_li_ma.h"
+#include "trade/market_win.h"
 #include "ui/click_guide.h"
 #include "world/explore_manage.h"
 #include "world/map_widgets.h"
@@ -262,7 +264,7 @@ void ShiLiClick::onClick() {
     return showToast("你还没有自己的势力。");
   }
   WorldNumGo::onClick();
-  if (Manage::isStory()) notBuiltTap("ShowShiLiGo");
+  if (Manage::isStory()) ShowShiLiGo("");
   else notBuiltTap("score of the camps (YJ_Ma::WS_FreeSL_GetInfo)");
 }
 
@@ -274,7 +276,7 @@ void ShopClick::onClick() {
   if (isFirstDay()) return showToast("第一日还是先熟悉下环境。");
   if (isXY) return showToast("该版本暂未开放。");
   showToast("在多人模式中观看广告可获得仙玉");
-  notBuiltTap("jade shop of the story");
+  ShowMarket("剧情-商城", MarketTypeE::XianYu);
 }
 
 void TaskClick::onClick() {

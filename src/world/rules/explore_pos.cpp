@@ -80,7 +80,8 @@ Ptr<ExplorePosC_D> ExplorePosDataManage::loadData(const Text& fileName, bool isI
     init_data.clear();
     for (const auto& [id, entry] : table->data) init_data.set(id, entry);
     if (Session::m_uNowChapter == 2 && Session::m_uChapterPart == 2) {
-      for (const auto& [id, entry] : FactionAttacks::dicShiLiAtkPos) table->data.set(id, entry);
+      for (const auto& [cell, entry] : FactionAttacks::dicShiLiAtkPos)
+        table->data.set(entry->id, entry);
     }
   }
   init4FreeMap(table);

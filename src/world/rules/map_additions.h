@@ -22,7 +22,7 @@ struct SentMaps {
 
 // The state of today's faction attacks that the map's rules read. `ShiLiMa` derives from it.
 struct FactionAttacks {
-  // What today's attacks add to the map of chapter 2, by id.
+  // What today's attacks add to the map of chapter 2: entries by cell, nodes by attacker.
   static inline Dic<Text, Ptr<ExplorePosC_One_D>> dicShiLiAtkPos = New;
   static inline Dic<Text, Ptr<MC_ActionOne_D>> dicShiLiAtkAction = New;
 };

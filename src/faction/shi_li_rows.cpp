@@ -1,0 +1,58 @@
+#include "faction/shi_li_rows.h"
+
+#include "core/cell_key.h"
+#include "core/not_built.h"
+#include "core/session.h"
+#include "core/toast.h"
+#include "faction/shi_li_ma.h"
+#include "world/rules/explore_city.h"
+
+namespace {
+
+Text memberOfRow(const Object& part) { return part.above<ShiLiPersonOneP>()->m_oNameL->text(); }
+
+}  // namespace
+
+void ShiLiCityOne::SetD(const Text& n, const Text& m, const Text& p, const Text& z) {
+  m_oSeal->setSprite(n);
+  m_oNameL->setText(n);
+  m_oMoneyL->setText(m + "两");
+  m_oPersonL->setText(p);
+  m_oArrayL->setText(z);
+}
+
+void ShiLiPersonOneP::SetD(const Text& n, const Text& x, const Text& i) {
+  constexpr int kCountryPart = 2;
+  const Vec2 cell = CellKey::getVecFromS(i);
+  const Ptr<ExploreCityPosD_One> city = cityAt(i, kCountryPart);
+  m_oSeal->setSprite(n);
+  m_oNameL->setText(n);
+  m_oRealmL->setText(x);
+  m_oPlaceL->setText(city ? city->name : Text("主城"));
+  m_oPosL->setText(format("({0},{1})", toInt(cell.x), toInt(cell.y)));
+}
+
+void ShiLiOnePD_Click::onClick() { object()->above<ShiLiMa>()->showMember(memberOfRow(*object())); }
+
+void ShiLiPersonPaiQianOneP::onClick() {
+  if (!Session::isStory()) return notBuiltTap("posting members online (WS_FreeB_PaiQian)");
+  ShiLiMa& window = *object()->above<ShiLiMa>();
+  window.OnClickPaiQiang(memberOfRow(*object()), window.getPaiQ_CityS());
+}
+
+void ShiLiChangeMode::UpdataName() {
+  object()->need<Button>().setCaption(isCity ? "查看人物" : "查看地域");
+}
+
+void ShiLiChangeMode::onClick() {
+  object()->above<ShiLiMa>()->ChangeToMode(isCity);
+  isCity = !isCity;
+  UpdataName();
+}
+
+void ShiLi_Res_C::onClick() {
+  if (Session::isStory()) return showToast("该功能在多人模式中开放。");
+  notBuiltTap("resources of the online faction (ShowRes_Win)");
+}
+
+void ShiLiClose::onClick() { object()->above<ShiLiMa>()->Close(); }

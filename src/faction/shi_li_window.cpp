@@ -1,0 +1,126 @@
+// The faction window.
+#include "core/session.h"
+#include "data/manage_save.h"
+#include "faction/city_ma.h"
+#include "faction/shi_li_ma.h"
+#include "faction/shi_li_rows.h"
+#include "interact/character_win.h"
+#include "persons/rules/manage_person.h"
+#include "progression/rules/xiu_lian_jing_jie.h"
+#include "ui/windows.h"
+#include "world/explore_manage.h"
+
+namespace {
+
+const bool factionWindowKnown =
+    addScriptOpener("ShowShiLiGo", [](const List<Text>& words) { ShowShiLiGo(words.get(0)); });
+
+// Online a year's income is shown, which is half of what a city's figures give.
+int shownIncome(int income) { return Session::isStory() ? income : income / 2; }
+
+}  // namespace
+
+ShiLiMa* ShowShiLiGo(const Text& send, Object* from) {
+  return openWindow<ShiLiMa>({.file = "faction/faction", .from = from},
+                             [&](ShiLiMa& window) { window.Init(send); });
+}
+
+void ShiLiMa::Init(const Text& send) {
+  m_sShiLiMa = this;
+  m_oSL_Data = ManageSave::GI()->getSLD_ByName(ManageSave::playerFaction());
+  if (!Session::isStory()) m_oTitleL->setText(Session::m_sNickName + "势力");
+  if (send) InitSend(send);
+  else InitCity();
+}
+
+void ShiLiMa::ChangeToMode(bool isPerson) {
+  if (isPerson) InitPerson();
+  else InitCity();
+}
+
+void ShiLiMa::showPage(const Ref<Object>& page) {
+  for (const Ref<Object>& one : {m_oCityPage, m_oPersonPage, m_oSendPage}) {
+    one->setActive(one == page);
+  }
+  m_oNormalBar->setActive(!(page == m_oSendPage));
+}
+
+void ShiLiMa::InitCity() {
+  showPage(m_oCityPage);
+  const Dic<Text, int> incomes = CityMa::GI().GetPlayerCityAdd();
+  const List<Text> cells = incomes.keys();
+  m_oCities->show(cells.count(), [incomes, cells](Object* row, int i) {
+    row->need<ShiLiCityOne>().SetD(m_oECD->PosData[cells[i]]->name,
+                                   toText(shownIncome(incomes.get(cells[i]))), "无", "100");
+  });
+  const int sum = shownIncome(CityMa::GI().GetPlayerCityAddSum(1));
+  m_oSumL->setText(Text(Session::isStory() ? "总月收入：" : "总年收入：") + sum + "两");
+  m_oCityNumL->setText(Text("占领地域：") + cells.count());
+  FlushPersonNum();
+}
+
+void ShiLiMa::InitPerson() {
+  showPage(m_oPersonPage);
+  showMembers(*m_oMembers, m_oSL_Data->dicPD_Name.keys());
+  FlushPersonNum();
+}
+
+void ShiLiMa::InitSend(const Text& s) {
+  m_sPaiQ_CityS = s;
+  showPage(m_oSendPage);
+  const Ptr<ExploreCityPosD_One> city = cityAt(s);
+  m_oTitleL->setText("派遣到" + (city ? city->name : Text("")));
+  const List<Text> here = getCityDic(m_oSL_Data).get(s);
+  List<Text> elsewhere = New;
+  for (const auto& [cell, names] : getOtherCityDic(m_oSL_Data, s)) elsewhere.addAll(names);
+  showMembers(*m_oPosted, here);
+  showMembers(*m_oOthers, elsewhere);
+  m_oNobodyHereL->setText(here.empty() ? "此地无人驻守" : "");
+  m_oNobodyElseL->setText(elsewhere.empty() ? "已经没有其他人员" : "");
+}
+
+void ShiLiMa::showMembers(RowList& list, const List<Text>& names) const {
+  list.show(names.count(), [faction = m_oSL_Data, names](Object* row, int i) {
+    const Ptr<M_PData> pd = ManagePerson::GI()->getPDByName(names[i]);
+    const Text realms = pd ? XiuLianJingJie::GI()->getColorS(pd, false) : Text("");
+    row->need<ShiLiPersonOneP>().SetD(names[i], realms, faction->dicPD_Name[names[i]]);
+  });
+}
+
+void ShiLiMa::FlushPersonNum() {
+  m_oPersonNumL->setText(Text("部下人数：") + m_oSL_Data->dicPD_Name.count());
+}
+
+void ShiLiMa::OnClickPaiQiang(const Text& s, const Text& to) {
+  const Ptr<ExploreCityPosD_One> left = cityAt(m_oSL_Data->dicPD_Name.get(s));
+  if (left && left->defend) left->defend.remove(s);
+  if (const Ptr<ExploreCityPosD_One> reached = cityAt(to)) {
+    if (reached->defend.isNone()) reached->defend = New;
+    reached->defend.add(s);
+  }
+  m_oSL_Data->dicPD_Name.set(s, to);
+  InitSend(m_sPaiQ_CityS);
+  ExploreManage::GI()->initPlacePersonNum();
+}
+
+void ShiLiMa::showMember(const Text& name) {
+  CharacterManage& popups = *CharacterManage::GI();
+  Ptr<CharacterOne_D> about = popups.getDByName(name);
+  if (!about) {
+    about = New;
+    about->name = name;
+  }
+  const CW_TypeEnum mode = name == player().getName() ? CW_TypeEnum::仅返回 : CW_TypeEnum::仅遣散;
+  if (!popups.ShowCharacterWin(about, false, {}, false, mode, {}, 65)) return;
+  // Windows are drawn over popups, so this one moves below them until the last has closed.
+  m_oWindowRoot = object()->parent();
+  object()->setParent(popups.m_oCharacterWinParent.get());
+  object()->setSiblingIndex(0);
+}
+
+void ShiLiMa::onUpdate() {
+  if (!m_oWindowRoot || CharacterManage::GI()->getTopWin()) return;
+  object()->setParent(m_oWindowRoot.get());
+  object()->setSiblingIndex(0);  // below the toasts that have come meanwhile
+  m_oWindowRoot = nullptr;
+}
