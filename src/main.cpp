@@ -2,12 +2,14 @@
 #include "core/http.h"
 #include "core/random.h"
 #include "engine/app.h"
+#include "story/xxyd_ui_ma.h"
 
 int main(int count, char** words) {
   AppOptions options;
   if (!readOptions(count, words, options)) return 2;
   markMainThread();
   if (options.seed >= 0) chance::seed(uint64_t(options.seed));
+  XXYD_UI_Ma::SetIsShow(options.script.empty());  // a script asks for the click guide itself
   setFrameGuard([](const std::function<void()>& frame) {
     GameLock state;
     frame();

@@ -1,5 +1,6 @@
 #include "battle/manage4battle.h"
 
+#include "activities/huan_jing_ma.h"
 #include "activities/rules/illusion.h"
 #include "base/log.h"
 #include "battle/manager_battle.h"

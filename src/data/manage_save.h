@@ -56,8 +56,8 @@ class ManageSave : public Counted {
   void SubGetGoods(const Text& name) { SD->m_dicGetGoods.remove(name); }
   void AddSaveP(const Text& e, const Text& s);
   bool isExistP(const Text& e, const Text& s) const;
-  // Marks an entry of the illusion realm; one that is marked already throws.
-  void SaveHJ(const Text& name) { SD->m_dicHJ.add(name, true); }
+  // Marks a trial of the illusion realm as passed.
+  void SaveHJ(const Text& name) { SD->m_dicHJ.tryAdd(name, true); }
   const Dic<Text, bool>& getHJ_State() const { return SD->m_dicHJ; }
   bool getIsLingQuYaoQing() const { return SD->bIsLingQuYaoQing; }
   void setIsLingQuYaoQing(bool b) { SD->bIsLingQuYaoQing = b; }

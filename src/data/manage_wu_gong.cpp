@@ -100,7 +100,8 @@ void ManageWuGong::ShowWGWin4Name(const Text& name) {
   if (!art) return;
   Ptr<M_PData> person = ManagePerson::GI()->m_oStandardPD;
   bool isWG = !art->IsNG();
-  person->learnNewWG(isWG, name, 0, false, false, 1, false);
+  // Into the first slot whatever its kind: that is the one shown.
+  person->learnNewWG(isWG, name, 0, false, !person->getWGData(name), 1, true);
   Ptr<BattleRoleData> fighter = Calculate::getBRD_ByPData(person, true);
   const BattleRoleData_A& actions = *fighter->getAction();
   NC::DC().Post(NC_Msg::Show_PersonWGInfoWin, Any(Ptr<ManageWuGong>(this)),

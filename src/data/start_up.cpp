@@ -27,6 +27,7 @@
 #include "progression/rules/zm_skill_ma.h"
 #include "promo/rules/more_game.h"
 #include "story/rules/begin_tutorial.h"
+#include "story/rules/begin_xxyd.h"
 #include "story/rules/day_event_data.h"
 #include "story/rules/gua_ji_task.h"
 #include "trade/rules/tao_zhuang_ma.h"
@@ -92,7 +93,7 @@ constexpr Step kTables[] = {
     {"GuaJiTask::Init", [] { GuaJiTask::GI()->Init(); }},
     {"TaskSystem::Init", nullptr},
     {"BeginTutorial::Init", [] { BeginTutorial::GI()->Init(); }},
-    {"BeginXXYD::Init", nullptr},
+    {"BeginXXYD::Init", [] { BeginXXYD::GI().Init(); }},
     {"TouXiangD::Init", [] { TouXiangD::GI()->Init(); }},
     {"GenerateMap::Init", nullptr},
 };

@@ -4,7 +4,10 @@
 #include "core/not_built.h"
 #include "core/session.h"
 #include "core/toast.h"
+#include "data/manage_save.h"
 #include "faction/shi_li_ma.h"
+#include "interact/rules/character_one_d.h"
+#include "net/protocol/sever_info.h"
 #include "world/rules/explore_city.h"
 
 namespace {
@@ -30,6 +33,18 @@ void ShiLiPersonOneP::SetD(const Text& n, const Text& x, const Text& i) {
   m_oRealmL->setText(x);
   m_oPlaceL->setText(city ? city->name : Text("主城"));
   m_oPosL->setText(format("({0},{1})", toInt(cell.x), toInt(cell.y)));
+}
+
+Ptr<CharacterOne_D> ShiLiOnePD_Click::getCOD4ShiJoin(const Text& name,
+                                                     const Ptr<CharacterOne_D>& pre) {
+  if (pre || !SeverInfo::GI().isYJ()) return pre;
+  const Ptr<PD_SD> saved = ManageSave::GI()->getPD_SD(name);
+  if (!saved) return nullptr;
+  Ptr<CharacterOne_D> about = New;
+  about->name = name;
+  about->isMale = !saved->isFemale;
+  about->explain = "此人是在领地中邀请加入，以前的事迹不详。";
+  return about;
 }
 
 void ShiLiOnePD_Click::onClick() { object()->above<ShiLiMa>()->showMember(memberOfRow(*object())); }

@@ -2,6 +2,8 @@
 // The rows and buttons of the faction window.
 #include "engine/widget.h"
 
+struct CharacterOne_D;
+
 // A city of the faction.
 class ShiLiCityOne : public Component {
  public:
@@ -25,6 +27,9 @@ class ShiLiPersonOneP : public Component {
 // Opens the popup of its row's member.
 class ShiLiOnePD_Click : public Component {
  public:
+  // `pre` when there is one. In the other world, somebody who joined in the territory gets a record
+  // made from the saved game; otherwise none.
+  static Ptr<CharacterOne_D> getCOD4ShiJoin(const Text& name, const Ptr<CharacterOne_D>& pre);
   void onClick() override;
   COMPONENT(ShiLiOnePD_Click)
 };

@@ -105,7 +105,7 @@ void ShiLiMa::OnClickPaiQiang(const Text& s, const Text& to) {
 
 void ShiLiMa::showMember(const Text& name) {
   CharacterManage& popups = *CharacterManage::GI();
-  Ptr<CharacterOne_D> about = popups.getDByName(name);
+  Ptr<CharacterOne_D> about = ShiLiOnePD_Click::getCOD4ShiJoin(name, popups.getDByName(name));
   if (!about) {
     about = New;
     about->name = name;

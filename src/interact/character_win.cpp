@@ -8,8 +8,10 @@
 #include "data/tou_xiang_d.h"
 #include "engine/tween.h"
 #include "interact/action_btn_click.h"
+#include "progression/character_state.h"
 #include "progression/xiu_lian_manage.h"
 #include "ui/click_guide.h"
+#include "ui/windows.h"
 #include "world/explore_manage.h"
 
 namespace {
@@ -17,6 +19,10 @@ namespace {
 constexpr Vec2 kAway{0, 1280};  // where popups come from and go to
 constexpr float kSlide = 0.2f;
 constexpr float kBattleShift = 20000;
+
+const bool sheetKnown = addScriptOpener("ShowState", [](const List<Text>& words) {
+  CharacterManage::GI()->getTopWin()->ShowState(true, words[0]);
+});
 
 }  // namespace
 
@@ -91,6 +97,7 @@ void CharacterWin::setD(const Ptr<CharacterOne_D>& _d, const Ptr<ExplorePosC_One
   delay(0.015f, [] { Manage::playerMusic("弹窗"); });
 
   m_oInput->object()->setActive(_d->isShowInput);
+  m_oTextSV->object()->need<TouchArea>().enabled = c_setting && c_setting->click_sv;
   if (_d->name == "加群权限") m_oInput->SetDefaultS("输入加群礼包码");
   if (_d->input_default) m_oInput->SetDefaultS(_d->input_default);
   if (_d->m_Validata != 0) m_oInput->SetValidation(_d->m_Validata);
@@ -123,7 +130,18 @@ Ref<CharacterWin> CharacterWin::GetLastPreWin() {
   return last;
 }
 
-void CharacterWin::ShowState(bool isShow, const Text&) {
-  if (isShow) notBuiltTap("sheet with a person's values (CharacterState)");
+void CharacterWin::ShowState(bool isShow, const Text& type) {
+  if (isShow) {
+    if (!m_oStateGoClone) m_oStateGoClone = Object::copy(m_oStateGo, object());
+    updateStateGo();
+    m_oStateGoClone->need<CharacterState>().setType(type);
+  } else if (m_oStateGoClone) {
+    m_oStateGoClone->destroy();
+  }
+  m_oLabel->object()->setActive(!isShow);
+  layOut();
 }
-void CharacterWin::updateStateGo() {}
+
+void CharacterWin::updateStateGo() {
+  if (m_oStateGoClone) m_oStateGoClone->need<CharacterState>().setD(title_);
+}

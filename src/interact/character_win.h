@@ -69,6 +69,7 @@ class CharacterWin : public Component {
   Ref<CharacterWin> GetLastPreWin();
   // The sheet with a person's values, in place of his description.
   void ShowState(bool isShow, const Text& type);
+  bool isStateShown() const { return bool(m_oStateGoClone); }
   void updateStateGo();
 
   ActionBtnClick* addBtn(const Text& s, int idx, int sum, const Ptr<C_WinSetting>& c_setting = {},
@@ -117,14 +118,14 @@ class CharacterWin : public Component {
 
   Ref<Label> m_oLabel, m_oNameLabel, m_oFriendL, m_oRoleNumL, m_oMoneyL, m_oLiChangL, m_oSpeakL;
   Ref<CharacterBGClick> m_oBGClick;
-  Ptr<Template> m_oActionBtnGo;
+  Ptr<Template> m_oActionBtnGo, m_oStateGo;
   Ref<CharacterWinInput> m_oInput;
   Ref<Sprite> m_oTouXiangSp, m_oFrame;
   Ref<ScrollView> m_oTextSV, m_oBtnSV;
   Ref<Object> m_oHead, m_oBtnParent;
   COMPONENT(CharacterWin, m_oLabel, m_oNameLabel, m_oFriendL, m_oRoleNumL, m_oMoneyL, m_oLiChangL,
-            m_oSpeakL, m_oBGClick, m_oActionBtnGo, m_oInput, m_oTouXiangSp, m_oFrame, m_oTextSV,
-            m_oBtnSV, m_oHead, m_oBtnParent)
+            m_oSpeakL, m_oBGClick, m_oActionBtnGo, m_oStateGo, m_oInput, m_oTouXiangSp, m_oFrame,
+            m_oTextSV, m_oBtnSV, m_oHead, m_oBtnParent)
   // True while the words before a fight are being read.
   bool isChallenging() const { return hasChallenged_; }
 
@@ -175,7 +176,8 @@ class CharacterWin : public Component {
   void showDefenders(int idx, const Ptr<MC_ActionOne_D>& d, bool isWeiGong);
 
   Ref<CharacterWin> m_oPreWin;
-  Ptr<PostCB_Data> m_oPCBD;  // the line-up of a battle to come
+  Ref<Object> m_oStateGoClone;  // the sheet, while it is shown
+  Ptr<PostCB_Data> m_oPCBD;     // the line-up of a battle to come
   Ptr<CharacterOne_D> m_oC_D;
   Ptr<ExplorePosC_One_D> m_oCOD;
   Ptr<MC_ActionOne_D> m_MCA_One_D;

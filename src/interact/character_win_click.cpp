@@ -1,5 +1,5 @@
 // A press of the popup's buttons: what may hold it back, and the step behind it.
-#include "activities/rules/illusion.h"
+#include "activities/huan_jing_ma.h"
 #include "battle/rules/post_cb_data.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"

@@ -1,5 +1,5 @@
 // From the popup into a fight: who stands on both sides, and whether it can begin.
-#include "activities/rules/illusion.h"
+#include "activities/huan_jing_ma.h"
 #include "battle/rules/post_cb_data.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
@@ -65,6 +65,7 @@ bool CharacterWin::showLineUp(int idx, const Ptr<MC_ActionOne_D>& d) {
 }
 
 void CharacterWin::GetReward4Battle(int, const Ptr<MC_ActionOne_D>& d, const Text& name) {
+  HuanJingMa::GI().ResetGuaiWuName();
   if (isTooWeak()) return;
   List<Ptr<CharacterBattleData>> line =
       m_oPCBD ? m_oPCBD->listCBD : getBattleData(d, name == "战斗" && !HuanJingMa::isInHJ());

@@ -5,6 +5,7 @@
 #include "data/ui_fun.h"
 #include "interact/action_btn_click.h"
 #include "interact/character_win.h"
+#include "progression/character_state.h"
 #include "ui/click_guide.h"
 
 namespace {
@@ -114,11 +115,16 @@ void CharacterWin::layOut() {
     m_oInput->object()->setPosition({0, upper + 48});
     under += 84;
   }
-  const float told = m_oLabel->text().empty() ? 0 : m_oLabel->printedHeight();
+  // The sheet takes the description's place, below what is said.
+  if (m_oStateGoClone) {
+    m_oStateGoClone->setPosition({0, under + CharacterState::kHeight / 2});
+    under += CharacterState::kHeight;
+  }
+  const float told = m_oStateGoClone || m_oLabel->text().empty() ? 0 : m_oLabel->printedHeight();
   const float said = m_oSpeakL->text().empty() ? 0 : m_oSpeakL->printedHeight();
   const float gap = told > 0 && said > 0 ? 22 : 0;
-  const float room = kTop - 2 * kMargin - kHead - under;
-  const float height = std::clamp(std::ceil(told + gap + said), 40.f, room);
+  const float room = std::max(40.f, kTop - 2 * kMargin - kHead - under);
+  const float height = std::clamp(std::ceil(told + gap + said), m_oStateGoClone ? 1.f : 40.f, room);
   resize(*m_oTextSV, kWide + 4, height);
   m_oTextSV->object()->setPosition({0, under + height / 2});
   // What he says comes first; beside it, the description is in quiet type.

@@ -6,6 +6,7 @@
 #include "net/protocol/companion_messages.h"
 #include "net/request.h"
 #include "persons/rules/manage_person.h"
+#include "progression/character_state.h"
 #include "progression/xiu_lian_manage.h"
 #include "ui/main_screen/state_panel.h"
 
@@ -40,5 +41,6 @@ void XiuLianManage::ZZ_PD(const Text& s, JJEnum e) {
   }
   showToast(s + (isX ? "修真经验增加了 " : "炼体经验增加了 ") + gain);
   if (Ref<StateMenu> status = StateMenu::GI()) status->FlushUI();
+  if (Ref<CharacterState> sheet = CharacterState::GI()) sheet->setD(s);
   showToast("你失去了" + VerUI_Ma::GI().getMoneyS(cost) + "。");
 }

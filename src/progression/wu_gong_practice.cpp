@@ -1,5 +1,5 @@
 // What practising an art and taking up another one do to a person.
-#include "activities/rules/illusion.h"
+#include "activities/huan_jing_ma.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "data/manage_explains.h"

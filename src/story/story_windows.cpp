@@ -5,8 +5,10 @@
 #include "core/time_manage.h"
 #include "core/toast.h"
 #include "data/manage_save.h"
+#include "progression/xiu_lian_ui_ma.h"
 #include "story/game_end_win.h"
 #include "ui/confirm_win.h"
+#include "ui/main_screen/top_bar.h"
 #include "ui/windows.h"
 
 namespace {
@@ -82,6 +84,8 @@ void ShowThirdEndWin() {
 void ShowYXJM_Win(const Text& name) {
   const Text text = "经过一番战斗，你赶跑了那伙贼人，才知道女子名叫" + name +
                     "，她在这里无依无靠，最终她跟随你回到修道之处，和你住在了一起。";
+  XiuLianUI_Ma::Close();
+  notBuilt("hiding and closing the adventure window (QiYu_Win)");
   showStoryPage(text, [name] {
     showToast(name + "加入了你的家庭");
     showToast("她在大厅下方住宅中过着平凡的日子。");
@@ -99,9 +103,13 @@ void ShowFree31EndWin() {
   showStoryPage(text, &backToMap);
 }
 
-void ShowFreeFeiShengWin(const Text&) {
+void ShowFreeFeiShengWin(const Text& sd) {
   const Text text = "经过一番努力，" + Manage::m_sNickName +
                     "终于突破了自己的界限，飞升到了上界。\n\n大鹏一日同风起，\n扶摇直上九万里。\n\n"
                     "上界的天更高，上界的人也更会飞。路还长，莫停。";
-  showStoryPage(text, [] { notBuiltTap("the world of the ascended"); });
+  showStoryPage(text, [sd] {
+    if (Ref<StateTopMa> bar = StateTopMa::GI()) bar->Show(true);
+    Manage::GI()->WS_GetFreeSaveDataFun4_FS(sd, nullptr, true, false);
+    backToMap();
+  });
 }

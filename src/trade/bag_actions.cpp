@@ -8,6 +8,7 @@
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "core/toast.h"
+#include "craft/planting.h"
 #include "data/manage_explains.h"
 #include "data/manage_save.h"
 #include "data/manage_wu_gong.h"
@@ -156,7 +157,7 @@ void BagL_Click::Click(Kind _type, const Text& n, const Text& tagN, int use_num,
     case Kind::使用:
       if (!use(*e, g, n, use_num)) return;
       break;
-    case Kind::种植: notBuiltTap("planting (FreeZZ)"); break;
+    case Kind::种植: Planting::WS_ZZ_Plant(n, false, 1); break;
     case Kind::分解: askToSplit(*e); break;
     default: break;
   }

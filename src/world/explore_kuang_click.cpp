@@ -1,5 +1,6 @@
 #include "world/explore_kuang_click.h"
 
+#include "activities/huan_jing_ma.h"
 #include "activities/rules/illusion.h"
 #include "core/kv.h"
 #include "core/not_built.h"

@@ -1,9 +1,10 @@
 #include "world/explore_manage.h"
 
-#include "activities/rules/illusion.h"
+#include "activities/huan_jing_ma.h"
 #include "core/json.h"
 #include "core/root/manage.h"
 #include "ui/click_guide.h"
+#include "ui/main_screen/top_bar.h"
 #include "world/npc_button.h"
 #include "world/rules/manage_explore_data.h"
 
@@ -29,7 +30,11 @@ void ExploreManage::Init() {
   creatPlace();
   autoCreateLine();
   initCharacterPosD();
-  if (HuanJingMa::isInHJ()) HuanJingMa::Enter();
+  if (HuanJingMa::isInHJ()) {
+    HuanJingMa::GI().Enter();
+  } else if (Ref<StateTopMa> bar = StateTopMa::GI(); bar && Manage::isStory()) {
+    bar->Show(true);
+  }
 }
 
 void ExploreManage::removeMap() {

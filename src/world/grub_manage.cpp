@@ -10,6 +10,7 @@
 #include "persons/rules/manage_person.h"
 #include "progression/xiu_lian_manage.h"
 #include "ui/chat_window.h"
+#include "world/rules/finds.h"
 
 void GrubManage::Grub(const Text& s, const Text& id) {
   if (!Manage::isStory()) return LiLianMa::Grub(s, id);
@@ -21,20 +22,7 @@ void GrubManage::Grub(const Text& s, const Text& id) {
   }
   ShowDuanS(isDuan);
 
-  List<Ptr<explainsData>> finds = New;
-  int total = 0;
-  for (const Ptr<explainsData>& find : ME::ManageExplains::GI()->getExplainByPlaceName(s)) {
-    if (ManageSave::GI()->IsGetGoods(find->name)) continue;
-    finds.add(find);
-    total += toInt(find->now_P_Rate);
-  }
-  int r = Manage::Next(0, total);
-  for (const Ptr<explainsData>& find : finds) {
-    r -= toInt(find->now_P_Rate);
-    if (r >= 0) continue;
-    ShowExplain(find);
-    break;
-  }
+  if (const Ptr<explainsData> find = drawFind(s)) ShowExplain(find);
   if (points) points->CheckXDL(false);
 }
 

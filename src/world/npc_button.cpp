@@ -1,5 +1,6 @@
 #include "world/npc_button.h"
 
+#include "activities/huan_jing_ma.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
 #include "engine/tween.h"
@@ -52,7 +53,6 @@ void NPCButton::onClick() {
   }
   if (m_oData->cp_tag && TagLogic()) return;
   if (map->CheckStopAction(name)) return;
-  if (name == "幻境怪物") return notBuiltTap("monsters of the illusion realm (HuanJingMa)");
   openPopup(CW_TypeEnum::Default, {}, true);
   HideScaleAni();
 }
@@ -60,8 +60,11 @@ void NPCButton::onClick() {
 void NPCButton::openPopup(CW_TypeEnum type, const Any& data, bool isHjCheck) {
   Ref<CharacterManage> persons = CharacterManage::GI();
   if (!persons) return;
-  persons->ShowCharacterWin(persons->getDByName(m_oData->name), false, m_oData, false, type, data,
-                            0, true, false, isHjCheck);
+  const bool isMonster = m_oData->name == "幻境怪物";
+  const Ptr<CharacterOne_D> about =
+      isMonster ? HuanJingMa::GI().getGuaiWu() : persons->getDByName(m_oData->name);
+  if (isMonster && !about) return;
+  persons->ShowCharacterWin(about, false, m_oData, false, type, data, 0, true, false, isHjCheck);
 }
 
 void NPC_Win::BackMap() {

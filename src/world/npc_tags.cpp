@@ -3,6 +3,7 @@
 #include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
+#include "craft/free_zz.h"
 #include "net/protocol/ancestor_messages.h"
 #include "net/protocol/duel_messages.h"
 #include "net/protocol/gather_messages.h"
@@ -25,15 +26,13 @@ bool NPCButton::TagLogic() {
     request(kFreeFS_GetTX_T,
             [this](const auto& reply) { openPopup(CW_TypeEnum::探寻灵石, reply.t, false); },
             {.owner = this});
-  } else if (tag == "土壤" && Manage::isStory()) {
-    notBuilt("planting (FreeZZ)");  // so every plot is bare
-    WS_ZZ_TuRang(New);
   } else if (tag == "土壤") {
     WS_ZZ_TuRangC ask;
     ask.x = toInt(m_oData->m_vPos.x);
     ask.y = toInt(m_oData->m_vPos.y);
+    const auto inStory = [](const WS_ZZ_TuRangC& c) { return Qox::FreeZZ::WS_ZZ_TuRang(c.x, c.y); };
     request(kZZ_TuRang, ask, [this](Ptr<WS_ZZ_TuRangRC> reply) { WS_ZZ_TuRang(reply); },
-            {.owner = this});
+            {.owner = this, .inStory = inStory});
   } else if (tag == "挑战") {
     request(
         kFreeHD_GetZDL_Rank, {},

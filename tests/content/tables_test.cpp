@@ -383,6 +383,10 @@ TEST(Tables, SellersArePersons) {
   for (const auto& [key, row] : rows(kPersons)) names.insert(personName(row));
   for (const auto& [id, row] : rows(kItems))
     for (const std::string& seller : texts(row, "sellName")) {
+      if (seller == "剧情-商城") {  // the jade shop, which is no person
+        if (number(row, "buyXY") <= 0) faults.add(kItems, id, "costs no jade");
+        continue;
+      }
       if (!names.count(seller)) faults.add(kItems, id, "is sold by " + seller + ", unknown");
       if (number(row, "buyMoney") <= 0) faults.add(kItems, id, "is sold for nothing");
     }

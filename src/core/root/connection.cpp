@@ -24,6 +24,7 @@
 #include "net/socket/ws_run.h"
 #include "persons/rules/manage_person.h"
 #include "progression/xiu_lian_manage.h"
+#include "story/xxyd_ui_ma.h"
 #include "ui/confirm_win.h"
 #include "ui/ui_manage.h"
 #include "ui/waiting_ma.h"
@@ -117,8 +118,8 @@ bool Manage::onBack() {
 
 void Manage::ClickStart() {
   showExploreWin();
-  notBuilt("XXYD_UI_Ma::StartCheck");
   if (KV::GI().isAutoAtkCity) MWS_Battle::WS_BattleAtkCity(CellKey::getPosS(-3, -4), nullptr);
+  if (Ref<XXYD_UI_Ma> guide = XXYD_UI_Ma::GI(true)) guide->StartCheck();
   if (KV::GI().isAutoOpenChat) notBuilt("ShowChatWin");
   Loom::QueueOnMainThread([] {
     if (MS::ManageSetting::GI().GetInt("MusicUnOpen") == 0) SetMusic(true);
@@ -140,6 +141,7 @@ void Manage::ResetData() {
   if (Ref<CharacterManage> popups = CharacterManage::GI(); popups && IsMainThread()) {
     popups->RemoveAllCharacterWin();
   }
+  if (Ref<XXYD_UI_Ma> guide = XXYD_UI_Ma::GI(true); guide && IsMainThread()) guide->stop();
   if (Ref<XiuLianManage> training = XiuLianManage::GI()) training->isUseDuJieDan = false;
   TaskSystemUI::ts_dic = nullptr;
   LiLianMa::isLeiJi_Lose = false;

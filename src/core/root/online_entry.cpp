@@ -1,7 +1,7 @@
 // From a save that the server has sent to a running game.
+#include "activities/huan_jing_ma.h"
 #include "activities/li_lian_ma.h"
 #include "activities/room_ma.h"
-#include "activities/rules/illusion.h"
 #include "core/json.h"
 #include "core/kv.h"
 #include "core/not_built.h"

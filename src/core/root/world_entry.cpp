@@ -1,5 +1,5 @@
 // From a saved game to a running one.
-#include "activities/rules/illusion.h"
+#include "activities/huan_jing_ma.h"
 #include "base/log.h"
 #include "core/json.h"
 #include "core/kv.h"
@@ -9,9 +9,11 @@
 #include "core/time_manage.h"
 #include "data/manage_save.h"
 #include "interact/character_manage.h"
+#include "minigames/rules/da_ti_manage.h"
 #include "net/protocol/base_records.h"
 #include "persons/rules/manage_person.h"
 #include "progression/xiu_lian_manage.h"
+#include "story/xxyd_ui_ma.h"
 #include "trade/rules/buy_info_manage.h"
 #include "ui/click_guide.h"
 #include "ui/main_screen/top_bar.h"
@@ -48,7 +50,7 @@ void Manage::WS_GetSD_Fun(const Text& d) {
     // A new game is a story from its first moment, not from its first write.
     saves.SD->sd_type = SaveDataE::JuQing;
     if (persons.m_oPlayerPD->getXingDongLi() <= 0) persons.m_oPlayerPD->setXDL(3);
-    notBuilt("the guide of the story (XXYD_UI_Ma)");
+    if (Ref<XXYD_UI_Ma> guide = XXYD_UI_Ma::GI(false)) guide->Start4Type("剧情");
     UpdateChapter(false);
     loadEnd();
     if (Ref<WorldMenu> menu = WorldMenu::GI()) menu->Update4JuQing();
@@ -77,7 +79,7 @@ void Manage::loadEnd() {
   } else {
     TimeManage::GI().Start();
     if (Ref<XiuLianManage> points = XiuLianManage::GI()) points->flushXDL();
-    notBuilt("quiz (DaTiManage)");
+    DaTiManage::GI().Start();
     TimeManage::GI().DayStart();
     HideExploreWin();  // until the player enters
   }

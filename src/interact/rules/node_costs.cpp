@@ -115,7 +115,7 @@ Text ownRefusalText(const MC_ActionOne_D& node, const Text& person) {
 void payCopperTo(M_PData& pd, const Text& person, double copper) {
   pd.saveTongQian(pd.m_uTongQian - copper);
   const Ptr<M_PData> receiver = ManagePerson::GI()->getPDByName(person, false);
-  if (receiver && !HuanJingMa::isInHJ()) receiver->saveTongQian(receiver->m_uTongQian + copper);
+  if (receiver && !IllusionParts::isInHJ()) receiver->saveTongQian(receiver->m_uTongQian + copper);
 }
 
 bool isHomeMap() {

@@ -1,6 +1,7 @@
 // The words of the online maps: the household, the shops and the crafts.
 #include "core/cell_key.h"
 #include "core/root/manage.h"
+#include "craft/planting.h"
 #include "data/manage_save.h"
 #include "interact/words/words.h"
 #include "net/manage_ws.h"
@@ -75,10 +76,10 @@ constexpr Word kFreeMapRows[] = {
     {"free_灵草回收", notBuiltWord},
     {"free_陨石回收", notBuiltWord},
     // Planting.
-    {"free_浇水", notBuiltWord},
-    {"free_施肥", notBuiltWord},
-    {"free_除虫", notBuiltWord},
-    {"free_收获", notBuiltWord},
+    {"free_浇水", [](Press&) { Planting::WS_ZZ_Action(ZZ_E::浇水); }},
+    {"free_施肥", [](Press&) { Planting::WS_ZZ_Action(ZZ_E::施肥); }},
+    {"free_除虫", [](Press&) { Planting::WS_ZZ_Action(ZZ_E::除虫); }},
+    {"free_收获", [](Press&) { Planting::WS_ZZ_Action(ZZ_E::收获); }},
     // Mining.
     {"free_开采", notBuiltWord},
     // Hired care of the fields.

@@ -1,4 +1,5 @@
 // The words of the story, and those that all chapters share.
+#include "activities/huan_jing_ma.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "core/toast.h"
@@ -8,6 +9,7 @@
 #include "interact/move_words.h"
 #include "interact/rules/node_rewards.h"
 #include "interact/words/words.h"
+#include "minigames/da_ti_win.h"
 #include "persons/dw_ma.h"
 #include "persons/rules/manage_person.h"
 #include "progression/xiu_lian_manage.h"
@@ -80,6 +82,10 @@ void choosePolicy(Press& p) {
   ShiLiMa::StormCity(cell, p.word, winNode);
 }
 
+void removeEntry(Press& p) {
+  if (const Ptr<ExplorePosC_One_D>& entry = p.win->getPosD()) HuanJingMa::GI().RemovePD(entry->id);
+}
+
 void sendTrialCode(Press& p) {
   int code = 0;
   if (!G_Fun::readInt(p.input(), code)) return showToast("输入错误");
@@ -93,24 +99,24 @@ void renamePlayer(Press& p) {
 
 constexpr Word kLocalRows[] = {
     // The illusion realm.
-    {"进入幻境", notBuiltWord},
-    {"幻境扬善", notBuiltWord},
-    {"幻境杀戮", notBuiltWord},
+    {"进入幻境", [](Press&) { HuanJingMa::GI().ReadyEnter(); }, Word::Close},
+    {"幻境扬善", [](Press&) { HuanJingMa::GI().ChooseXJ(true); }},
+    {"幻境杀戮", [](Press&) { HuanJingMa::GI().ChooseXJ(false); }},
     // The faction.
     {"帮派准备就绪", [](Press& p) { player().AddChengHao(p.word); }},
     {"派遣", dispatchToCity},
     // The illusion realm's hint.
-    {"幻境提示", notBuiltWord},
+    {"幻境提示", [](Press&) { HuanJingMa::GI().TiShi(); }},
     // Policies for a taken city.
     {"联合", choosePolicy},
     {"压制", choosePolicy},
     {"降服", choosePolicy},
     {"劫掠", choosePolicy},
     // The illusion realm's pillar.
-    {"查看幻境圆柱", notBuiltWord},
+    {"查看幻境圆柱", [](Press&) { HuanJingMa::GI().CheckState(); }},
     // Sponsoring, and the person's sheet.
     {"资助炼体", [](Press& p) { XiuLianManage::GI()->ZhiZhuLianTi(p.person()); }},
-    {"查看详情", [](Press& p) { p.win->ShowState(true, "默认"); }},
+    {"查看详情", [](Press& p) { p.win->ShowState(!p.win->isStateShown(), "默认"); }},
     {"资助修真", [](Press& p) { XiuLianManage::GI()->ZhiZhuXiuZhen(p.person()); }},
     // Ways.
     {"去秦家", [](Press& p) { p.win->GoToQinJia(); }},
@@ -118,8 +124,8 @@ constexpr Word kLocalRows[] = {
     {containing("自动前往_"), [](Press& p) { walkWord(p.word, "自动前往_", 1, 1); }},
     {isJumpWord, [](Press& p) { Manage::GI()->SetNowC_Part(readMove(p.word, "前往_"), true); }},
     // Things in the illusion realm.
-    {"打开幻境宝箱", notBuiltWord},
-    {"移除", notBuiltWord},
+    {"打开幻境宝箱", [](Press&) { HuanJingMa::GI().OpenBox(); }},
+    {"移除", removeEntry, Word::Close},
     // The day, the party and the popup.
     {"拉拢", [](Press& p) { ShiLiMa::LaLongPD(p.person()); }},
     {"下回合", sleepUntilMorning},
@@ -127,7 +133,7 @@ constexpr Word kLocalRows[] = {
     {"加入队伍", [](Press& p) { DW_Ma::GI()->JoinDW(p.person(), p.node); }, Word::Close},
     {"关闭对话框", [](Press& p) { p.win->closeUnlessFighting(); }},
     // A proposal of marriage.
-    {"求亲", notBuiltWord},
+    {"求亲", [](Press&) { ShowDaTiWin({}); }, Word::Close},
     // Training, fights and trade.
     {"炼体", [](Press&) { XiuLianManage::GI()->LianTi(); }, Word::Close},
     {"遣散", [](Press& p) { DW_Ma::GI()->LeftDW(p.person()); }},

@@ -1,6 +1,6 @@
 // The outcome of a node, with or without a popup: its text, the persons who come and go, and each
 // reward. The rules book a reward first; its row here tells of it, or does what needs the screen.
-#include "activities/rules/illusion.h"
+#include "activities/huan_jing_ma.h"
 #include "base/log.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
@@ -121,7 +121,7 @@ void tellBreakthrough(Outcome&) {
 
 constexpr OutcomeWord kOutcomeRows[] = {
     // A choice in the illusion realm.
-    {containing("幻境_"), notBuiltOutcome},
+    {containing("幻境_"), [](Outcome& o) { HuanJingMa::GI().Select(o.word); }},
     // The story's dealings.
     {"城北深挖", digHere},
     {"压制叶知秋", [](Outcome&) { ShiLiMa::YaZhiYeZhiQiu(); }},

@@ -10,7 +10,6 @@ void ManageWin::onCreate() {
       {NC_Msg::Click_TimeStart, &ManageWin::onClick_TimeStart},
       {NC_Msg::Show_LabelCenter, &ManageWin::onShow_LabelCenter},
       {NC_Msg::Show_PersonInfoWin, &ManageWin::onShow_PersonInfoWin},
-      {NC_Msg::Show_PersonWGInfoWin, &ManageWin::onShow_PersonWGInfoWin},
       {NC_Msg::Del_LabelCenter, &ManageWin::onDel_LabelCenter},
       {NC_Msg::MainSV_Event, &ManageWin::onMainSV_Event},
   };
@@ -85,11 +84,6 @@ void ManageWin::onShow_PersonInfoWin(const Notification&) {
   m_oTablePersonInfo = makeAt(m_oTablePersonInfoClone, list, {0, 380});
   list->need<ScrollView>().resetPosition();
   notBuilt("the table about a person (TablePersonInfo)");
-}
-
-void ManageWin::onShow_PersonWGInfoWin(const Notification&) {
-  m_oPersonWGInfoWin = makeAt(m_oPersonWGInfoWinClone, m_oUI_Root.get(), {0, 115});
-  notBuilt("the window about a person's art (View_PD_WG_Info)");
 }
 
 void ManageWin::onMainSV_Event(const Notification& n) {

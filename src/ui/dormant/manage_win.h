@@ -37,7 +37,6 @@ class ManageWin : public NC_Parent {
   void onShow_LabelCenter(const Notification& n);
   void onDel_LabelCenter(const Notification& n);
   void onShow_PersonInfoWin(const Notification& n);
-  void onShow_PersonWGInfoWin(const Notification& n);
   void onClick_TimeStart(const Notification& n);
   void onMainSV_Event(const Notification& n);
 
@@ -45,17 +44,17 @@ class ManageWin : public NC_Parent {
   Ref<Object> oCenterWin;  // dimmed while a message shows
   Ref<ScrollView> m_oMainSV;
   Ptr<Template> m_Clone, m_CloneLabelCenter, m_oPersonInfoClone, m_oTablePersonInfoClone,
-      m_oRankSVClone, m_oBagWinClone, m_oShopWinClone, m_oWinTutorialClone, m_oPersonWGInfoWinClone;
+      m_oRankSVClone, m_oBagWinClone, m_oShopWinClone, m_oWinTutorialClone;
   Text uiS_TimePause;  // the picture for "pause"
   Ref<Object> m_oRankSV, m_oBagWin, m_oShopWin, m_oWinTutorial, m_oPersonInfoWin,
-      m_oTablePersonInfo, m_oPersonWGInfoWin;
+      m_oTablePersonInfo;
   Ref<WinClickShow> m_oWinBasePopups;
   int uShowLabelCenterNum = 0;  // messages that still show
 
   void onCreate() override;
   COMPONENT(ManageWin, m_oUI_Root, oCenterWin, m_oMainSV, m_Clone, m_CloneLabelCenter,
             m_oPersonInfoClone, m_oTablePersonInfoClone, m_oRankSVClone, m_oBagWinClone,
-            m_oShopWinClone, m_oWinTutorialClone, m_oPersonWGInfoWinClone, uiS_TimePause)
+            m_oShopWinClone, m_oWinTutorialClone, uiS_TimePause)
 
  private:
   Object* theOne(Ref<Object>& window, const Ptr<Template>& from, float x);

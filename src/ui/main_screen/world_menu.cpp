@@ -1,5 +1,7 @@
 #include "ui/main_screen/world_menu.h"
 
+#include "activities/huan_jing_ma.h"
+#include "activities/li_lian_ma.h"
 #include "base/log.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
@@ -9,8 +11,11 @@
 #include "data/manage_setting.h"
 #include "engine/tween.h"
 #include "faction/shi_li_ma.h"
+#include "progression/xiu_lian_manage.h"
 #include "trade/market_win.h"
+#include "ui/chat_window.h"
 #include "ui/click_guide.h"
+#include "ui/ui_manage.h"
 #include "world/explore_manage.h"
 #include "world/map_widgets.h"
 
@@ -301,4 +306,27 @@ void MapClick::onClick() {
 }
 
 void LeaveClick::Left() { notBuiltTap("leaving a trial (WS_FreeFB_Left)"); }
-void LeaveClick::onClick() { Left(); }
+
+void LeaveClick::onClick() {
+  if (!Manage::isStory()) notBuilt("returning to the start of a maze (LeaveClick::isMG)");
+  const bool isOwnStory = ManageSave::getSDE() == SaveDataE::Free_JuQing;
+  UIManage::GI()->ShowConfirmWin(isOwnStory ? "你确定要离开该副本么？" : "你确定要离开这里么？",
+                                 [self = Ref(this)] {
+                                   if (self) self->OK();
+                                 });
+}
+
+void LeaveClick::OK() {
+  // Whoever has left during the trial is back at the next visit.
+  for (const auto& [id, entry] : ExplorePosDataManage::GI()->getDic()) {
+    ManageSave::GI()->SubRemovePos(entry->name, entry->id);
+  }
+  XiuLianManage& training = *XiuLianManage::GI();
+  LiLianMa::isLeiJi_Lose = false;
+  training.isUseDuJieDan = false;
+  if (!Manage::isStory()) return Left();
+  ChatWindow::addText(ChatWindow::getDefaltCol(), "你离开了幻境。");
+  training.subXDL();
+  training.CheckXDL(false);
+  HuanJingMa::GI().Leave();
+}

@@ -141,9 +141,10 @@ class MapClick : public WorldNumGo {
   void onClick() override;
   COMPONENT_OF(MapClick, WorldNumGo)
 };
-// Leaves a trial of the online world.
+// Leaves a trial of the online world, or the story's illusion realm, after a question.
 class LeaveClick : public WorldNumGo {
  public:
+  void OK();
   void Left();
   void onClick() override;
   COMPONENT_OF(LeaveClick, WorldNumGo)
