@@ -236,6 +236,7 @@ void ScriptPlayer::monkey(int touches, unsigned seed) {
     return Vec2{between(-0.5f, 0.5f) * screen::width(), between(-0.5f, 0.5f) * screen::height()};
   };
   for (int i = 0; i < touches; ++i) {
+    if (beforeMonkeyTouch) runFrame(0, [&] { beforeMonkeyTouch(i); });
     float what = between(0, 1);
     Vec2 from = anywhere();
     // Places at random seldom hit a button, so most taps go to something that shows a text.

@@ -62,6 +62,8 @@ class ScriptPlayer {
   void draw();
   void shot(const std::string& file);
   void monkey(int touches, unsigned seed);
+  // Optional hook: runs before each touch of the monkey, with the number of those before it.
+  static inline std::function<void(int touch)> beforeMonkeyTouch;
 
   // From the bottom to the top.
   std::vector<Shown> texts() const;

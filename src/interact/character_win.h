@@ -16,7 +16,10 @@ class CharacterBGClick : public Component {
   void setCanClick(bool b) { isClick = b; }
   void SetUserSetCanClick(bool b) { isUserSetCanClick = b; }
   void onClick() override;
-  bool onBack() override { return onClick(), true; }
+  bool onBack() override {
+    onClick();
+    return true;
+  }
   bool isClick = false, isUserSetCanClick = true;
   COMPONENT(CharacterBGClick)
 };

@@ -154,7 +154,10 @@ bool TextLayout::Data::breakLines(float fontSize) {
   bool single = style.shrink && style.maxHeight <= 0 && style.maxLines <= 0;
   bool fits = true;
   for (int begin = 0; begin < count;) {
-    if (int(rows.size()) == most) return cut = true, false;
+    if (int(rows.size()) == most) {
+      cut = true;
+      return false;
+    }
     Row row{begin};
     row.end = lineEnd(begin, single ? 0 : style.wrapWidth, row.width);
     if (style.wrapWidth > 0 && row.width > style.wrapWidth + 0.01f) fits = false;
