@@ -95,6 +95,9 @@ int main(int count, char** words) {
   } catch (const std::exception& fault) {
     std::fprintf(stderr, "lumvael-server: %s\n", fault.what());
     return 1;
+  } catch (const Refusal& refusal) {
+    std::fprintf(stderr, "lumvael-server: a feature refuses to start: %s\n", refusal.tip.c_str());
+    return 1;
   }
   closeWorld();
 }

@@ -64,7 +64,8 @@ class ServerTest : public testing::Test {
   void TearDown() override;
   void expectErrors(int count) { errors_ += count; }
 
-  // A new player who stands in the upper world as his ancestor.
+  // A new player in the upper world. His ancestor has the first arts and nothing else, whatever a
+  // real one starts with.
   TestClient& play(const Text& nick);
   // The steps of that. The client lives as long as the test.
   Ptr<WS_Login4UserNameRC> logIn(const Text& name, const Text& password = "secret",

@@ -1,0 +1,70 @@
+#!/usr/bin/env bash
+# Tries the game and its server as two programs. Usage: server_test.sh LUMVAEL CASE
+set -u
+game=$1
+server=$(dirname "$game")/lumvael-server
+root=$(cd "$(dirname "$0")/../.." && pwd)
+work=$(mktemp -d)
+trap 'kill $(jobs -p) 2>/dev/null; rm -rf "$work"' EXIT
+export XDG_DATA_HOME=$work/home TMPDIR=$work SDL_VIDEODRIVER=dummy
+cd "$work" || exit 1
+
+fail() {
+  echo "FAILED: $*"
+  cat out 2>/dev/null
+  exit 1
+}
+# Plays the lines of the input.
+play() { cat >script.play && "$game" --run script.play --data data >out 2>&1; }
+within_a_minute() {
+  for _ in $(seq 600); do "$@" && return || sleep 0.1; done
+  return 1
+}
+has_ended() { [[ $(cat "/proc/$1/stat" 2>/dev/null) != *") "[^Z]* ]]; }
+
+# A copy of the game with assets of its own beside it, and without a server.
+use_copy() {
+  mkdir -p copy/assets && ln -s "$root"/assets/* copy/assets/ && rm -f copy/assets/deployment.json
+  ln "$game" copy/ 2>/dev/null || cp "$game" copy/
+  game=$work/copy/$(basename "$game")
+}
+
+friends() {
+  "$server" --data world --port 0 >ready &
+  within_a_minute grep -qs listening ready || fail "the server doesn't come up"
+  use_copy
+  cp world/players.json copy/assets/deployment.json
+  play <"$root/tests/play/server/friends.play" || fail "two games"
+  [ ! -e data/server ] || fail "the game has started a server of its own"
+  kill -TERM $!
+  wait $! || fail "SIGTERM doesn't end it cleanly"
+  ! grep -rq secret青禾 world data || fail "a password is stored in the clear"
+}
+
+ends_with_its_game() {
+  printf 'see 剧情模式\nwait 1\ntap 剧情模式\nsee 跳过\n' | play || fail "the story"
+  [ ! -e data/server ] || fail "the story has started a server"
+
+  printf 'realtime\ntap 联机世界\ntap 继续\nwait 300\n' >script.play
+  "$game" --run script.play --data data >out 2>&1 &
+  within_a_minute test -e data/server/log.txt || fail "no server starts"
+  read -r child _ <"/proc/$!/task/$!/children"
+  [ -n "$child" ] || fail "the server isn't the game's child"
+  kill -KILL $!
+  within_a_minute has_ended "$child" || fail "the server outlives its killed game"
+}
+
+cannot_start() {
+  use_copy
+  printf 'tap 联机世界\ntap 继续\nsee 本机服务器没能启动\nnot 登录历史\n' | play || fail "no toast"
+}
+
+# The word `give` books on the client alone.
+mirror_finds_drift() {
+  printf 'enter 青禾\ngive 灵石 3\n' | play && fail "the script passes"
+  grep -q "count of 灵石: the client has" out || fail "it doesn't say what differs"
+  printf 'enter 青禾\nas 乙 enter 白石\nas 乙 give 铜钱 1\n' | play && fail "a second game passes"
+  grep -q "copper: the client has" out || fail "it doesn't say what differs in the second game"
+}
+
+"$2"
