@@ -83,6 +83,7 @@ Tween* Tween::progress(Object* o, float to, float seconds, std::function<void()>
 
 Tween* Tween::begin(Object* object, Kind kind, std::initializer_list<float> to, float seconds,
                     std::function<void()> onEnd) {
+  if (!object) throwNone(typeid(Object).name());
   Tween* t = find(object, kind);
   if (!t) {
     t = object->add<Tween>();

@@ -1,6 +1,8 @@
+#include "core/kv.h"
 #include "craft/rules/lian_qi_ma.h"
 #include "data/manage_wu_gong.h"
 #include "data/world.h"
+#include "net/protocol/sever_info.h"
 
 namespace {
 
@@ -51,6 +53,12 @@ TEST_F(World, AnEntryWithAStoryOfItsOwnIsACopy) {
   if (!catalogue().getDicExplains().has(book->name)) catalogue().enter(book);
   EXPECT_EQ(entry(book->name)->explain, "一页。此物只会在周末或节日期间才会出现。");
   EXPECT_EQ(entry(book->name)->explain, "一页。此物只会在周末或节日期间才会出现。");
+
+  const Text port = std::exchange(KV::GI().m_sPort, "7");
+  SeverInfo::GI().LoadSeverS(R"({"data":{"1":{"port":7,"isPK":true}}})");
+  EXPECT_EQ(entry(book->name)->explain, "一页。");
+  KV::GI().m_sPort = port;
+  SeverInfo::GI().Init();
 }
 
 TEST(CatalogueEntry, ValuesGrowWithTheLevel) {

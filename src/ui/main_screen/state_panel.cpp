@@ -11,6 +11,7 @@
 #include "data/manage_save.h"
 #include "data/manage_setting.h"
 #include "data/xing_ge_data.h"
+#include "faction/shi_li_rows.h"
 #include "interact/character_manage.h"
 #include "net/protocol/growth_messages.h"
 #include "net/request.h"
@@ -190,9 +191,11 @@ void DuiWuPDClick::setNameAndJingJie(const Text& name, const Text& realm) {
 
 void DuiWuPDClick::onClick() {
   Ref<CharacterManage> persons = CharacterManage::GI();
-  const Ptr<CharacterOne_D> d = persons ? persons->getDByName(m_oNameL->text()) : nullptr;
+  if (!persons) return;
+  const Text name = m_oNameL->text();
+  const Ptr<CharacterOne_D> d = ShiLiOnePD_Click::getCOD4ShiJoin(name, persons->getDByName(name));
   if (!d) return;
-  const bool isPlayer = m_oNameL->text() == ManagePerson::GI()->m_oPlayerPD->getName();
+  const bool isPlayer = name == ManagePerson::GI()->m_oPlayerPD->getName();
   const SaveDataE save = ManageSave::getSDE();
   const bool isAncestors = save == SaveDataE::YueKa_FS || save == SaveDataE::Free_JuQing;
   const CW_TypeEnum companion = isAncestors ? CW_TypeEnum::free_me_队友 : CW_TypeEnum::仅遣散;
