@@ -52,6 +52,10 @@ class XiuLianManage : public Component {
   void FeiSheng();
   static void FS_OK();
 
+  // Teaches the player an art; trains by a pill's plain value. Both lie in dormant/.
+  void LearnNew(const Text& name);
+  void xiuLian(const Text& type);
+
   void onCreate() override { m_sXiuLianManage = this; }
 
   Ref<Label> m_oXDL;

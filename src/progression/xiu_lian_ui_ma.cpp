@@ -1,5 +1,6 @@
 #include "progression/xiu_lian_ui_ma.h"
 
+#include "core/session.h"
 #include "core/toast.h"
 #include "core/tools.h"
 #include "data/goods_info_data.h"
@@ -69,6 +70,7 @@ void XiuLianUI_Ma::init() {
   m_oQuickSpeed->setCB([this] { QuickSpeed(); });
   m_oSpeedUp->setCB([] { WS_FreeXL4XDL(true, player().m_sLastXiuLian, 1); });
   m_oProSP->setValue(0);
+  part_ = Session::m_uChapterPart;
   cell_ = ExploreManage::GI()->getNowPosS();
   ExploreManage::GI()->m_oNPCWin->setActive(false);
   FlushUI();
@@ -88,6 +90,7 @@ void XiuLianUI_Ma::SetTime(int start, int now) {
 }
 
 void XiuLianUI_Ma::onUpdate() {
+  if (!ManagePerson::GI()->m_oPlayerPD || Session::m_uChapterPart != part_) return Remove();
   // Who walks on wants to see the persons of the next place.
   if (ExploreManage::GI()->getNowPosS() != cell_) return BackMap();
   m_fSum += gameClock::realDelta() / kSecondsOfAnHour;

@@ -50,7 +50,9 @@ class XiuLianUI_Ma : public Component {
   void FlushWG();
   void FlushTimeL();
 
-  Text cell_;  // where the player sat down
+  // Where the player sat down.
+  int part_ = 0;
+  Text cell_;
 };
 
 // The button that leaves the screen.

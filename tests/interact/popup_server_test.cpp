@@ -84,6 +84,21 @@ TEST_F(PopupServer, FollowsWhatTheServerHasRun) {
   EXPECT_EQ(player().m_uTongQian, copper + 6);
 }
 
+// An offer of jade, and the wish for a crafted piece that he lacks.
+TEST_F(PopupServer, AQuestionOfTheServerKeepsThePopupAndRunsNothing) {
+  const double copper = player().m_uTongQian;
+  Ref<CharacterWin> win =
+      meet(R"("1":{"id":"1","isNet":true,"rewardName":["铜钱"],"rewardNum":[5]})");
+  for (const char* question : {R"({"isSuc":false,"tips":"不够。","tb":{"tb_idx":77,"tb_num":2}})",
+                               R"({"isSuc":true,"zb_n":"青锋剑"})"}) {
+    reply = question;
+    press(win, 0);
+    run(0.4f);
+    ASSERT_TRUE(win) << question;
+    EXPECT_EQ(player().m_uTongQian, copper) << question;
+  }
+}
+
 TEST_F(PopupServer, GivesAsOftenAsThePlayerWants) {
   Manage::m_uChapterPart = 7;
   Ptr<FuBenOne_D> here = New;
