@@ -1,5 +1,5 @@
-// Binding a phone or an outside identity. This server sends no text messages and gets no proof of an
-// identity, so both work only under --test; `server outbox` prints the last code "sent".
+// Binding a phone or an outside identity. This server sends no text messages and gets no proof of
+// an identity, so both work only under --test; `server outbox` prints the last code "sent".
 #include "base/type_of.h"
 #include "core/random.h"
 #include "net/protocol/login_messages.h"

@@ -3,7 +3,7 @@
 //   enter 名字    from the start screen, by taps, through account, region and nickname into play.
 //                A new player ends in his room, a returning one on the map.
 //   login 名字    only as far as the tap on "登录"
-//   leave        from the map or the room back to the start screen
+//   leave        from the map or the room back to the start screen, after a mirror check
 //   port other   changes to the other-world server as the ancestor; `port son` as the descendant
 //   port back    returns to the region
 //
@@ -17,6 +17,7 @@
 #include "net/login/login4_user_name.h"
 #include "net/login/login_his.h"
 #include "net/login/start_menu.h"
+#include "script/steering.h"
 #include "ui/waiting_ma.h"
 
 namespace {
@@ -75,6 +76,8 @@ void enterOnline(ScriptPlayer& player, const Text& name) {
 }
 
 void leaveOnline(ScriptPlayer& player, const Text&) {
+  // The next entry downloads the save anew, which would hide a difference.
+  if (Steering::GI().isServerRunning() && Manage::GetIsConnected()) player.run("mirror");
   BackStart::ask();
   player.tap("确定");
   awaitLoginStep(player, "the start screen", [] { return bool(StartMenu::GI()); });
