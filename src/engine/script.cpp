@@ -328,6 +328,33 @@ void ScriptPlayer::run(const std::string& order) {
   }
 }
 
+namespace {
+
+bool opensBlock(const std::string& line) {
+  return line.starts_with("repeat ") || line.starts_with("if ") || line.starts_with("until ");
+}
+
+size_t endOfBlock(const std::vector<std::string>& lines, size_t first) {
+  int depth = 0;
+  for (size_t i = first; i < lines.size(); ++i) {
+    depth += int(opensBlock(lines[i])) - int(lines[i] == "end");
+    if (depth == 0) return i;
+  }
+  return lines.size();
+}
+
+// Whether the block that `line` opens is played once more after so many rounds.
+bool playsBlock(const ScriptPlayer& player, const std::string& line, int rounds) {
+  constexpr int kMostRounds = 100;
+  const std::string rest = line.substr(line.find(' ') + 1);
+  if (line.starts_with("repeat ")) return rounds < std::atoi(rest.c_str());
+  if (line.starts_with("if ")) return rounds == 0 && player.isShown(rest);
+  if (rounds > kMostRounds) throw ScriptFault("it never comes");
+  return !player.isShown(rest);
+}
+
+}  // namespace
+
 bool ScriptPlayer::play(const std::string& file) {
   std::ifstream in(file);
   if (!in) {
@@ -356,20 +383,27 @@ bool ScriptPlayer::play(const std::string& file) {
       return false;
     }
   };
-  size_t begin = 0, again = 0;  // of the lines that are repeated
+  struct Block {
+    size_t first;  // the line that opens it
+    int rounds;    // how often it has been played
+  };
+  std::vector<Block> blocks;
   for (size_t i = 0; !ended_ && i < lines.size(); ++i) {
+    if (lines[i].empty()) continue;
+    const bool isEnd = lines[i] == "end" && !blocks.empty();
+    if (isEnd || opensBlock(lines[i])) {
+      if (isEnd) ++blocks.back().rounds;
+      else blocks.push_back({i, 0});
+      const Block block = blocks.back();
+      bool again = false;
+      if (!passes(i + 1, lines[block.first],
+                  [&] { again = playsBlock(*this, lines[block.first], block.rounds); }))
+        return false;
+      i = again ? block.first : endOfBlock(lines, block.first);
+      if (!again) blocks.pop_back();
+      continue;
+    }
     const std::string& line = lines[i];
-    if (line.empty()) continue;
-    if (line.starts_with("repeat ")) {
-      begin = i;
-      again = size_t(std::atoi(line.c_str() + 7));
-      continue;
-    }
-    if (line == "end") {
-      if (again > 1) i = begin;
-      if (again > 0) --again;
-      continue;
-    }
     if (!passes(i + 1, line, [&] { run(line); })) return false;
   }
   const auto& atEnd = scriptHooks().atEnd;

@@ -26,7 +26,9 @@ struct ScriptFault : std::runtime_error {
 //   screen                prints every visible text with its place
 //   tidy                  fails when a text is cut off, too small or lies over another one
 //   monkey 10000 7        so many random taps and drags, with this seed; draws now and then
-//   repeat 5              plays the lines from here to `end` five times
+//   repeat 5              plays the lines from here to `end` five times; blocks can nest
+//   if 今日已尽           plays them once when this is on the screen now
+//   until 战斗胜利        plays them again and again while it isn't
 //   errors allowed        error lines in the log don't make the script fail
 //   quit                  ends here
 //

@@ -157,6 +157,15 @@ void dateWord(ScriptPlayer& script, const Text& rest) {
 
 const bool dateWordKnown = registerScriptWord("date", &dateWord);
 const bool besideWordKnown = registerScriptWord("beside", &besideWord);
+// `go 善棚 墙后`: from cell to cell, where the map doesn't walk by itself.
+const bool goWordKnown = registerScriptWord("go", [](ScriptPlayer& script, const Text& rest) {
+  for (const Text& place : split(rest, " ")) {
+    const Ref<ExploreManage> map = ExploreManage::GI();
+    script.tap(place);
+    script.wait(0.8f);
+    if (map->m_oPlaceNameL->text() != place) throw ScriptFault("he doesn't get to " + place.str());
+  }
+});
 const bool walkWordKnown = registerScriptWord("walk", &walkWord);
 const bool meetWordKnown = registerScriptWord("meet", &meetWord);
 const bool sleepWordKnown = registerScriptWord("sleep", &sleepWord);

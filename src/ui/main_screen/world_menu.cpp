@@ -317,9 +317,12 @@ void LeaveClick::onClick() {
 }
 
 void LeaveClick::OK() {
-  // Whoever has left during the trial is back at the next visit.
+  // The next visit finds everybody as the first one did.
   for (const auto& [id, entry] : ExplorePosDataManage::GI()->getDic()) {
     ManageSave::GI()->SubRemovePos(entry->name, entry->id);
+    ManageSave::GI()
+        ->SD->m_dicRunPosPD.get(ManageSave::GI()->getTagName(entry->name))
+        .remove(entry->id);
   }
   XiuLianManage& training = *XiuLianManage::GI();
   LiLianMa::isLeiJi_Lose = false;
