@@ -34,8 +34,24 @@ void DayEnd(benchmark::State& state, bool isSynced) {
   }
 }
 
+// The end of the month that leads into day 901, with the rival's attack and the save; at most 33
+// ms.
+void MonthEnd(benchmark::State& state) {
+  enterStory();
+  TimeManage& calendar = TimeManage::GI();
+  while (calendar.getTimeD()->getNum() < 871) calendar.DayEnd();
+  for (auto _ : state) {
+    calendar.SetTime(3, 6, 1);
+    calendar.DayEnd();
+    state.PauseTiming();
+    finishWrites();
+    state.ResumeTiming();
+  }
+}
+
 }  // namespace
 
+BENCHMARK(MonthEnd)->Unit(benchmark::kMillisecond)->UseRealTime();
 BENCHMARK(StartUp)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(DayEnd, frame, false)
     ->Arg(1)

@@ -123,4 +123,5 @@ void ShiLiMa::onUpdate() {
   object()->setParent(m_oWindowRoot.get());
   object()->setSiblingIndex(0);  // below the toasts that have come meanwhile
   m_oWindowRoot = nullptr;
+  if (m_oPersonPage->active()) InitPerson();  // sponsoring may have changed a realm
 }

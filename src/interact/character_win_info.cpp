@@ -263,6 +263,7 @@ void CharacterWin::showSubWindow() {
 
 void CharacterWin::SetCityS(const ExploreCityPosD_One& city) {
   setTitle(city.name);
+  m_oTouXiangSp->setSprite(city.name);
   m_oFriendL->setText(format("坐标({0},{1})", city.pos.get(0), city.pos.get(1)));
   CharacterManage& all = *CharacterManage::GI();
   const auto coloured = [&](const Text& key, const Text& shown) {

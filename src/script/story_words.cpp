@@ -3,6 +3,7 @@
 //   day 5             five days at home: training until the points are used up, then sleeping;
 //                     `day 5 炼体` trains the body only, `day 5 修真` the spirit
 //   date 61           jumps to the morning of that day number, through the night before it
+//   stand 2 0 1       puts the player on that part of the chapter, at that cell
 //   sleep             ends a day whose points are spent
 //   reload            leaves for the start screen and goes on with the saved game, which must be as
 //                     it was: day, place, bag and persons; `reload nights` does so after each night
@@ -15,7 +16,9 @@
 #include <sstream>
 
 #include "core/json.h"
+#include "core/root/manage.h"
 #include "core/time_manage.h"
+#include "core/tools.h"
 #include "data/manage_save.h"
 #include "engine/scene.h"
 #include "engine/script.h"
@@ -155,6 +158,13 @@ void dateWord(ScriptPlayer& script, const Text& rest) {
   readNight(script);
 }
 
+void standWord(ScriptPlayer& script, const Text& rest) {
+  const List<int> place = G_Fun::List_String2Int(split(rest, " "));
+  Manage::GI()->SetNowC_Part(make<PlayerMoveC>(place[0], place[1], place[2]), true);
+  script.wait(0.4f);
+}
+
+const bool standWordKnown = registerScriptWord("stand", &standWord);
 const bool dateWordKnown = registerScriptWord("date", &dateWord);
 const bool besideWordKnown = registerScriptWord("beside", &besideWord);
 // `go 善棚 墙后`: from cell to cell, where the map doesn't walk by itself.

@@ -1,6 +1,7 @@
 #include "activities/huan_jing_ma.h"
 #include "battle/manager_battle.h"
 #include "battle/rules/mb_init_action.h"
+#include "data/manage_explains.h"
 #include "faction/country.h"
 #include "persons/dw_ma.h"
 #include "ui/confirm_win.h"
@@ -138,4 +139,20 @@ TEST_F(Illusion, TheMonsterKeepsItsLooksUntilThePlayerFightsItAlone) {
   choose("打");
   ASSERT_TRUE(Manage::GI()->isShowBattle());
   EXPECT_EQ(ManagerBattle::GI()->getFirstIA()->getRoleDic().count(), 2);
+}
+
+TEST_F(Illusion, TheBoxGivesAnItemOnceAndCopperAgainAndAgain) {
+  const auto& catalogue = ME::ManageExplains::GI();
+  const Ptr<explainsData> item = catalogue->getExplainByName("疗伤丹")->Clone();
+  const Ptr<explainsData> purse = New;
+  purse->name = "钱袋";
+  purse->AddKey = "铜钱";
+  purse->AddValue = 7;
+  item->now_P_Rate = purse->now_P_Rate = 1;
+  catalogue->oExplainsDataList->place_name_data.set("幻境", {item, purse});
+  chance::seed(1);
+  const double before = player().m_uTongQian;
+  for (int i = 0; i < 20; ++i) realm().OpenBox();
+  EXPECT_EQ(player().getGoodsNum("疗伤丹"), 1);
+  EXPECT_EQ(player().m_uTongQian - before, 19 * 7);
 }
