@@ -78,7 +78,7 @@ void StateTime::FlushL() {
   if (!Manage::isStory() && m_oYearL) {
     m_oYearL->setText(numberInWords(TimeManage::GI().getTimeD()->GetY()) + "年");
     const Vec2 year = m_oYearL->object()->position();
-    m_oFengShuiL->object()->setPosition({year.x - (m_oYearL->printedWidth() + 5), year.y + 4});
+    m_oFengShuiL->object()->setPosition({year.x - (m_oYearL->printedWidth() + 5), year.y});
   }
   m_oFengShuiL->setText(Manage::m_sFengShui);
 }
@@ -207,7 +207,10 @@ void PlayerBar::showRealms(const Shown& before) {
   show(JJEnum::炼体, before.body, shown_.body);
   show(JJEnum::修真, before.spirit, shown_.spirit);
   realm->setText(join(realms, " "));
-  realm->object()->setX(name->object()->position().x + name->printedWidth() + 12);
+  constexpr float kDateBegins = 296;
+  const float left = name->object()->position().x + name->printedWidth() + 12;
+  realm->object()->setX(left);
+  realm->width = std::max(160.f, kDateBegins - left);
 }
 
 void PlayerBar::showWounds() {
