@@ -8,6 +8,7 @@
 #include "net/protocol/chat_messages.h"
 #include "net/protocol/entry_messages.h"
 #include "server/call.h"
+#include "server/fights.h"
 
 namespace server {
 namespace {
@@ -28,6 +29,7 @@ WS_FreeFS_GetPD_RC fetchAncestor(Call& c) {
   if (!c.hasSave(SaveDataE::YueKa_FS)) return reply;
   c.enter(SaveDataE::YueKa_FS);
   reply.sd = c.saveText();
+  reply.rec_data = fights::runningRecord(c);
   return reply;
 }
 

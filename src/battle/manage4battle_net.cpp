@@ -6,6 +6,7 @@
 #include "battle/nested_record.h"
 #include "battle/player_control.h"
 #include "battle/rules/battle_role_c.h"
+#include "battle/rules/battle_role_data_a.h"
 #include "battle/rules/mb_init_action.h"
 #include "battle/rules/mb_rec.h"
 #include "net/protocol/battle_messages.h"
@@ -90,7 +91,7 @@ void WS_BattleAtkCB(const WS_BattleAtkC& push) {
   if (!attacker || !target) return logWarning("a hit that names nobody is ignored");
   attacker->ChangeNowAction(push.aN);
   if (attacker->m_oBRV) attacker->m_oBRV->DoAction();
-  if (const auto action = attacker->getNowAction()) action->isBR_BaoJi = push.isBaoJi;
+  const Ptr<BR_BaseAction> action = attacker->getNowAction();
 
   target->m_oListProtectC = New;
   for (const Ptr<WS_BRC_ProtectC>& one : push.protectRoles) {
@@ -105,6 +106,9 @@ void WS_BattleAtkCB(const WS_BattleAtkC& push) {
   for (const Ptr<BattleRoleC>& c : {attacker, target}) {
     if (const int* mp = push.dicMP.find(c->m_oBRD->getD_Name())) c->m_oBRD->SetMP(*mp);
   }
+  // A death has made the attacker choose anew.
+  attacker->m_oBRD->m_oBRDA->setNowAcitonByData(action);
+  if (action) action->isBR_BaoJi = push.isBaoJi;
   target->atkedAction(body, mofa, bounded(push._addMP), *attacker, push._rate,
                       bounded(push._absorb_BodyAtk), bounded(push._absorb_MofaAtk),
                       bounded(push._b_t_absorb_body), bounded(push._b_t_absorb_mofa),

@@ -175,6 +175,7 @@ void ManageWS::Start() {
   Ref<Manage> root = Manage::GI();
   if (!root || !onlinePlayer()) return;
   root->ClickStart();
+  root->StartRunBattle();
 }
 
 void ManageWS::WS_SetLastXL(const Text& s) {

@@ -165,11 +165,13 @@ TEST_F(OnlineFight, AComboHitsTwiceAndATalentRevivesOnce) {
   Ptr<BattleRoleData> me = fighter("甲", 100, 60), foe = post("乙");
   me->m_uBodyLianJiRate = 100;
   giveTalent(*foe, "不死草根");
-  Fight fight(online({me}, {foe}), 1);
+  Ptr<MB_RecData> rec = online({me}, {foe});
+  rec->addTeamBuff("聚灵阵法", false, 10, true);
+  Fight fight(rec, 1);
   turn(fight, "普攻", "乙_r_0");
   const BattleOneResult& hit = *fight.record().dicBR[0]->aryBOR[0];
   EXPECT_EQ(hit.a_times, 2);
-  EXPECT_EQ(hit.sum(RE_Type::hp_sub_body), 120);
+  EXPECT_EQ(hit.sum(RE_Type::hp_sub_body), 110) << "the shield is used up only once";
   EXPECT_EQ(foe->hp, 12);
   turn(fight, "普攻", "乙_r_0");
   EXPECT_TRUE(fight.isOver() && fight.record().isLeftWin);

@@ -37,7 +37,11 @@ void BR_Buff::end() { m_oBRC->removeBuff(m_sName); }
 
 int BR_TeamBuff::getFixValue(int v, BattleOneResult* result, bool isBody) const {
   if (v <= 1 || m_uZhenQi <= 0) return v;
-  int taken = std::min(m_uZhenQi, toInt(float(v) * 0.5f));
+  int left = m_uZhenQi;
+  if (result && result->a_times > 1) {  // the second hit of a combo meets what the first has left
+    left -= result->sum(RE_Type::buff_t_absorb_Body) + result->sum(RE_Type::buff_t_absorb_Mofa);
+  }
+  int taken = std::min(left, toInt(float(v) * 0.5f));
   if (result) {
     MB_Calculate::addToOneResult(
         *result, isBody ? RE_Type::buff_t_absorb_Body : RE_Type::buff_t_absorb_Mofa, taken);
