@@ -3,6 +3,7 @@
 #include "base/number.h"
 #include "battle/rules/battle_role_data.h"
 #include "battle/rules/calculate.h"
+#include "community/chat_history.h"
 #include "community/wo_fang_win.h"
 #include "core/json.h"
 #include "core/kv.h"
@@ -73,12 +74,7 @@ void RoomMa::onDestroy() {
   if (Ref<StartMenu> menu = StartMenu::GI()) menu->SetVisible(true);
 }
 
-void RoomMa::RemoveSave() {
-  const Text prefix = "Chat_" + Manage::m_sID + "_Room_YueKa_Son_";
-  for (const char* channel : {"SystemE", "World", "ZhengYi", "XieE", "JiaZu"}) {
-    MS::ManageSetting::GI().DeleteKey(prefix + channel);
-  }
-}
+void RoomMa::RemoveSave() { ChatHistory(SaveDataE::YueKa_Son).clear(); }
 
 void Room_XianZuMa::SetPlayerD(const Ptr<M_PData>& _data) {
   Ptr<SaveData> fresh = New;

@@ -71,5 +71,7 @@ void ChatHistory::FlushWorldChatNum() const {
 }
 
 void ChatHistory::clear() const {
-  for (ChatMode e : channels()) MS::ManageSetting::GI().DeleteKey(key(e));
+  for (ChatMode e : channels()) clear(e);
 }
+
+void ChatHistory::clear(ChatMode e) const { MS::ManageSetting::GI().DeleteKey(key(e)); }

@@ -27,6 +27,7 @@ class ChatHistory {
   void FlushWorldChatNum() const;
   // Forgets every channel.
   void clear() const;
+  void clear(ChatMode e) const;
 
  private:
   List<ChatMode> channels() const;

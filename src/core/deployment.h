@@ -5,6 +5,7 @@
 // publisher of the game, not to the code. It stands in assets/deployment.json, a map of texts;
 // an environment variable LUMVAEL_<KEY> in capitals comes first. Empty when it isn't set.
 //   server, dev_server               the game server's address; the second in place of 127.0.0.1
+//   test_account                     the account that sees test regions, which run on dev_server
 //   cheat_key, cipher_iv             the cipher of its messages: six letters; 16 bytes, also as hex
 //   origin                           the Origin header of the WebSocket handshake
 //   text_key, file_key, des_iv       the other ciphers of CheatFun

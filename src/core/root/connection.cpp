@@ -104,7 +104,7 @@ void Manage::BackLoading() {
   StartMenu::isReLogin = true;
   ManageSave::GI()->m_bIsLoadData = false;
   ManageSave::GI()->SD_Back4FB = nullptr;
-  isBacking = isToFS_SD = false;
+  isBacking = isToFS_SD = LiLianMa::isEnterWS = false;
   localServer::revive();  // or the version check would end the game
   Scene::GI().load(KV::GI().isEditMode ? "Edit" : "Load");
 }

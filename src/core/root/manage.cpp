@@ -35,6 +35,10 @@ void Manage::onCreate() {
   autoUpdateChapter = true;
   battleEndType = "默认";
   dic_ZY = New;
+  m_uZY = 0;
+  m_sFengShui = "";
+  m_oFreeResD = nullptr;
+  m_oFB_C = nullptr;
   m_oRunRecData = nullptr;
   isReloading = false;
   deviceUniqueIdentifier = kv.LoginID.replace(" ", "");

@@ -2,6 +2,7 @@
 #include "activities/huan_jing_ma.h"
 #include "activities/li_lian_ma.h"
 #include "activities/room_ma.h"
+#include "community/chat_history.h"
 #include "core/json.h"
 #include "core/kv.h"
 #include "core/not_built.h"
@@ -113,8 +114,7 @@ void Manage::WS_GetFreeSaveDataFun4_FS(const Text& d, const Ptr<WS_SaveFB_C>& fb
     if (isRanking) menu->ShowList({"消息"});
     else menu->Update4FS();
   }
-  MS::ManageSetting::GI().DeleteKey("Chat_" + m_sID + "_FS_" + nameOf(ManageSave::getSDE()) +
-                                    "_World");
+  ChatHistory::ofCurrentSave().clear(ChatMode::World);
   if (fb_c) AutoEnterFB(fb_c, true, true);
 
   if (kv.isAutoEnterRoom) ChangePortPre(false);

@@ -13,6 +13,7 @@
 #include "engine/app.h"
 #include "engine/scene.h"
 #include "engine/services.h"
+#include "promo/rules/ads_kv.h"
 #include "ui/confirm_win.h"
 #include "ui/info_win_ma.h"
 #include "ui/ui_manage.h"
@@ -56,6 +57,7 @@ void Loading::checked(const Ptr<QoxVersionData>& reply) {
   } else if (nowV < reply->version) {
     showWin(reply->title, [url = reply->url] { platform::openPage(url); });
   } else {
+    ADS_KV::GI().LoadEndVersion(reply->list_ads_e);
     EnterGame();
   }
 }
