@@ -73,6 +73,7 @@ void Manage::loadEnd() {
     persons->start(m_uNowChapter, m_uChapterPart);
   }
   ManageSave::GI()->init();
+  notBuilt("the children (ChildMa)");
   if (isStartBattle) {
     showBattleWin();
     ShowBattle(nullptr, "战斗", nullptr, nullptr, nullptr, false);
