@@ -142,7 +142,7 @@ double CharacterWin::showPerson(bool isCheckHJ) {
   return f;
 }
 
-// Who fights beside the first one, and beside the player.
+// Who fights beside the first one, and beside the player; without a pronoun only the latter.
 Text CharacterWin::companions(const Text& pronoun) const {
   const Ptr<PostCB_Data> line = m_oPostData.get<Ptr<PostCB_Data>>();
   int free = Manage4Battle::kLeftPlaces - 1 - player().getAryDW().count();
@@ -152,7 +152,7 @@ Text CharacterWin::companions(const Text& pronoun) const {
     (!one.isPlayerTeam ? his : free-- > 0 ? mine : tooMany).add(one.name);
   }
   Text out = "";
-  if (!his.empty()) {
+  if (pronoun && !his.empty()) {
     out += "\n" + pronoun + "还有下列同伴:" + getUILabelString(UI_Fun::magenta, join(his, "，")) +
            "。";
   }
@@ -295,7 +295,7 @@ void CharacterWin::SetCityS(const ExploreCityPosD_One& city) {
   Text s = cell ? cell->description : Text("");
   if (m_oE_Type == CW_TypeEnum::驻守) {
     return m_oLabel->setText(
-        s + "\n\n此地驻守有:" + getUILabelString(UI_Fun::magenta, join(defend, "，")) + "。");
+        s + "\n\n此地驻守有:" + getUILabelString(UI_Fun::magenta, join(defend, "，")) + "。" + companions({}));
   }
   s += "\n\n此地归属:" + owners + "\n防御阵法:" + getUILabelString(UI_Fun::cyan, "聚灵阵法") +
        "(1000)" +

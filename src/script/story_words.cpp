@@ -58,6 +58,8 @@ void reload(ScriptPlayer& script) {
   if (!script.comes("剧情模式")) throw ScriptFault("the start screen doesn't come");
   script.wait(0.6f);
   script.tap("剧情模式");
+  script.wait(0.5f);
+  if (script.isShown("请选择存档")) script.tap("自动存档");  // from the second chapter on
   if (!script.comes("行动力")) throw ScriptFault("the game doesn't go on");
   script.wait(0.5f);
   const std::vector<std::string> after = state();
