@@ -36,7 +36,8 @@ bool isDangerous(const MC_ActionOne_D& to) {
 // What the player has to bring, in the colour of a loss where he can't. What the caption says
 // itself isn't said again.
 Text priceOf(const MC_ActionOne_D& to, const Text& caption) {
-  if (isRewardTaken(to)) return Manage::isStory() && Manage::m_uNowChapter > 1 ? "本月已经做过" : "今天已经做过";
+  if (isRewardTaken(to))
+    return Manage::isStory() && Manage::m_uNowChapter > 1 ? "本月已经做过" : "今天已经做过";
   List<Text> parts = New;
   const M_PData& player = *ManagePerson::GI()->m_oPlayerPD;
   for (int i = 0; i < to.costName.count(); ++i) {

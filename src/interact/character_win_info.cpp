@@ -295,7 +295,8 @@ void CharacterWin::SetCityS(const ExploreCityPosD_One& city) {
   Text s = cell ? cell->description : Text("");
   if (m_oE_Type == CW_TypeEnum::驻守) {
     return m_oLabel->setText(
-        s + "\n\n此地驻守有:" + getUILabelString(UI_Fun::magenta, join(defend, "，")) + "。" + companions({}));
+        s + "\n\n此地驻守有:" + getUILabelString(UI_Fun::magenta, join(defend, "，")) + "。" +
+        companions({}));
   }
   s += "\n\n此地归属:" + owners + "\n防御阵法:" + getUILabelString(UI_Fun::cyan, "聚灵阵法") +
        "(1000)" +

@@ -9,11 +9,16 @@
 #include "engine/scene.h"
 #include "engine/services.h"
 #include "engine/tween.h"
+#include "engine/widget.h"
 #include "ui/ui_manage.h"
 
 void TimeEndClick::onStart() {
   m_oRootGo = Scene::GI().find("UI Root");
   Manage::playerMusic("入夜");
+  // From the second chapter on a turn is a month.
+  if (Manage::isStory() && Manage::m_uNowChapter > 1) {
+    object()->find("hint")->need<Label>().setText("轻触屏幕，歇息到下个月");
+  }
 }
 
 void TimeEndClick::onClick() {
