@@ -36,6 +36,10 @@ void enterStory() {
 
 void measureDrawnFrames(benchmark::State& state, void (*before)()) {
   const auto canvas = Canvas::inMemory(720, 1280);
+  // The first frame paints the pictures that later ones reuse.
+  canvas->begin();
+  drawScene(*canvas, Scene::GI().root());
+  canvas->end();
   for (auto _ : state) {
     if (before) before();
     Scene::GI().step(1 / 60.f);

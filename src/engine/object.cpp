@@ -43,6 +43,7 @@ Object* Object::child(int index) const {
 FoundObject::operator Ref<Object>() const { return found_; }
 
 Object* FoundObject::operator->() const {
+  if (!found_ && !parent_) throwNone(typeid(Object).name());
   if (!found_) throw GameError(parent_->place() + " has no child " + missing_);
   return found_;
 }

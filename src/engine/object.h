@@ -12,6 +12,8 @@ class FoundObject {
  public:
   FoundObject(Object* found, const Object* parent, std::string_view name)
       : found_(found), parent_(parent), missing_(found ? std::string_view() : name) {}
+  // For `parent ? parent->find("a") : nullptr`.
+  FoundObject(std::nullptr_t) : found_(nullptr), parent_(nullptr) {}
 
   operator Object*() const { return found_; }
   operator Ref<Object>() const;
