@@ -30,6 +30,13 @@ void addFighter(Side& side, const Ptr<M_PData>& person, bool withWounds) {
 }
 
 WS_FreeFB_StartBattleRC startNodeFight(Call& c, const WS_FreeFB_StartBattleC& ask) {
+  WS_FreeFB_StartBattleRC reply;
+  // He asks again when the answer was lost: he gets the fight that he has paid for.
+  if (const Ptr<MB_RecData> running = runningRecord(c)) {
+    reply.recData = G_Fun::getObToJosn(running);
+    reply.to_id = running->sFuBenToID;
+    return reply;
+  }
   const NodeFight node = beginNodeFight(c, ask.f_id, ask.to_id);
   FoughtNode fought;
   fought.id = node.nodeId;
@@ -41,7 +48,6 @@ WS_FreeFB_StartBattleRC startNodeFight(Call& c, const WS_FreeFB_StartBattleC& as
   for (const Ptr<BattleRoleData>& ally : allies.fighters) {
     if (left.fighters.count() < kPartyPlaces) left.fighters.add(ally);
   }
-  WS_FreeFB_StartBattleRC reply;
   reply.to_id = node.nodeId;
   reply.recData =
       G_Fun::getObToJosn(start({.left = left,

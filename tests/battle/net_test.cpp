@@ -177,3 +177,15 @@ TEST_F(NetBattle, ATurnThatRunsOutClosesTheChoice) {
   tap(shown.getBR("乙_r_0")->m_oBRV->object(), {106, 0});
   EXPECT_TRUE(choices.empty());
 }
+
+TEST_F(NetBattle, AnAutomaticChoiceWithoutATargetShowsTheButtons) {
+  Ptr<BattleRoleData> me = fighter("甲");
+  me->m_bIsPlayerC = true;
+  teach<BR_BaseAction>(*me, "空", 0)->uTargetNum = 0;
+  expectErrors(3);  // the art has no targets: logged by the server, at the set-up and at the turn
+  MB_InitAction& shown = join(Fight(online({me}, {fighter("乙")}), 1));
+  player_->isAutoMode = true;
+  shown.getBR("甲_l_0")->ShowByNet(20);
+  EXPECT_TRUE(choices.empty());
+  EXPECT_TRUE(player_->dicBtns.has("普攻"));
+}

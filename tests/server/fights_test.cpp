@@ -1,5 +1,6 @@
 #include "server/fights.h"
 
+#include "battle/rules/fight.h"
 #include "net/protocol/battle_messages.h"
 #include "net/protocol/entry_messages.h"
 #include "server/server_test.h"
@@ -11,6 +12,9 @@ namespace {
 List<Ptr<MB_RecData>> endedFights = New;
 
 const Feature kTestFights("test fights", [] {
+  hooks::beforeFight.add([](fights::Setup& setup) {
+    if (setup.data == "shielded") setup.right.shield = 500;
+  });
   fights::onEnd("test", [](const fights::Ending& end) {
     endedFights.add(end.replay);
     if (end.left && end.record.isLeftWin) Seat(end.left).give(end.data, 1);
@@ -201,6 +205,28 @@ TEST_F(Fights, BookedAtOnceIsShownAsItWasDecided) {
   }
 }
 
+TEST_F(Fights, StoredTeamsFightWithoutTheirPlayersAndReplay) {
+  TestClient &he = play("青禾"), &she = play("白石");
+  Ptr<MB_RecData> replay;
+  transact([&] {
+    Seat left(he.id()), right(she.id());
+    left.player().AddDW(-1, true, "阿飞");
+    replay = fights::decide({.left = fights::storedTeamOf(left),
+                             .right = fights::storedTeamOf(right),
+                             .outcome = "test",
+                             .data = "shielded"});
+  });
+  EXPECT_EQ(endedFights.count(), 1);
+  EXPECT_FALSE(isFighting(he));
+  std::string keys;
+  for (const auto& d : replay->m_aryRunRoleD) keys += d->getD_Name().str() + " ";
+  EXPECT_EQ(keys, "青禾_l_0 阿飞_l_1 白石_r_0 ");
+  EXPECT_EQ(replay->m_dicTeamBuff[false]->m_uZhenQi, 500);
+  Fight again(replay, 0);
+  again.finish();
+  EXPECT_EQ(replay->m_aryRunRoleD[2]->hp, 0);
+}
+
 TEST_F(Fights, ANewcomerBeatsTheQueueJumperAndIsPaidOnceADay) {
   TestClient& he = play("青禾");
   const char* paid = R"({"f_id":"40500","to_id":"40520"})";
@@ -211,7 +237,8 @@ TEST_F(Fights, ANewcomerBeatsTheQueueJumperAndIsPaidOnceADay) {
     const auto rec = G_Fun::getObFromJosn<MB_RecData>(reply->recData);
     EXPECT_EQ(rec->L_ID, he.id());
     EXPECT_EQ(rec->sFuBenToID, "40520");
-    refusal(he, kFreeFB_StartBattle, Text(R"({"f_id":"40500","to_id":"40523"})"));
+    const auto again = he.ask(kFreeFB_StartBattle, Text(R"({"f_id":"40500","to_id":"40523"})"));
+    EXPECT_EQ(again->recData, reply->recData) << "one fight at a time";
     state(he, *rec);
     pass(kHour);
     EXPECT_EQ(countOf(he, "灵石"), stones + 3);
