@@ -116,14 +116,9 @@ void requestBaseData(bool isInit, bool isSend) {
     begin();
     Manage::ShowReLogin();
   };
-  // Before play has begun there is no other way out than to reconnect.
-  const auto unanswered = [isInit] {
-    if (isInit) Manage::ShowReLogin();
-  };
   WS_FreeGetPD_BaseC ask;
   ask.m_sLast = player().m_sLastXiuLian;
-  request(kFreeGetPD_Base, ask, done,
-          {.batched = !isSend, .refused = refused, .unanswered = unanswered});
+  request(kFreeGetPD_Base, ask, done, {.batched = !isSend, .refused = refused});
 }
 
 Text cityIncomeText(const WS_FreeSL_GetCityAddRC& income) {
@@ -157,7 +152,8 @@ void ManageWS::WS_InitFlushSeverInfo() {
 void ManageWS::WS_FreeInitSD_End() {
   request(kFreeInitSD_End, {}, [](const auto& reply) {
     if (!onlinePlayer()) return;
-    if (reply.m_oFB_SD) ManageSave::GI()->SetFB_SD(reply.m_oFB_SD, reply.fb_c);
+    if (reply.m_oFB_SD && reply.m_oFB_SD->m_oPlayer)
+      ManageSave::GI()->SetFB_SD(reply.m_oFB_SD, reply.fb_c);
     if (reply.ts_dic) TaskSystemUI::setTS(reply.ts_dic);
   });
 }

@@ -4,6 +4,7 @@
 
 #include "base/log.h"
 #include "core/loom.h"
+#include "core/repair.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "data/manage_save.h"
@@ -17,6 +18,7 @@ namespace {
 // A callback that fails doesn't take the rest of its frame with it.
 void receive(WS_Enum id, const Receiver& receiver, Record& record) {
   try {
+    repairRecord(record);
     receiver(record);
   } catch (...) {
     logCaught(nameOf(id));

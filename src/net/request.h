@@ -14,6 +14,7 @@
 //
 // A reply that derives from WS_NormalRC reaches the callback only when it succeeded; a refusal is
 // shown to the player. Any other reply always reaches it, and the callback judges it.
+// Null entries of its lists and maps are dropped first.
 // `s_e` is filled in. Without a connection the player is asked to reconnect, and in the story he is
 // told that this needs the online world; no reply follows.
 

@@ -52,7 +52,8 @@ TEST_F(Frames, WriteEnvelopesAndRecordsAsPeersExpect) {
   sweep.s_e = SaveDataE::YueKa_Son;
   EXPECT_EQ(frames::body(sweep), R"({"sd_times":1,"s_e":0})");
   EXPECT_EQ(frames::body(WS_F_PDFB_PassRoundC()), "{}");
-  EXPECT_EQ(frames::body(WS_CreateRoleSaveData4FreeC()), R"({"ChooseGoodsDic":{},"ChooseSonList":[]})");
+  EXPECT_EQ(frames::body(WS_CreateRoleSaveData4FreeC()),
+            R"({"ChooseGoodsDic":{},"ChooseSonList":[]})");
 }
 
 TEST_F(Frames, KeepWhatARecordMustHandBack) {
@@ -73,7 +74,8 @@ TEST_F(Frames, KeepWhatARecordMustHandBack) {
 }
 
 TEST_F(Frames, CarryRequestsAloneAndInABatch) {
-  const Text first = requestFrame(kPing.id, 1, "\"\""), second = requestFrame(kRegister.id, 2, "{\"nickName\":\"甲\"}");
+  const Text first = requestFrame(kPing.id, 1, "\"\""),
+             second = requestFrame(kRegister.id, 2, "{\"nickName\":\"甲\"}");
   EXPECT_EQ(frames::unpackClientFrame(first, key).at(0)->eTag, kPing.id);
   const auto batch = frames::unpackClientFrame(batchFrame({first, second}), key);
   ASSERT_EQ(batch.size(), 2u);
@@ -109,9 +111,9 @@ TEST_F(Frames, RefuseContainersThatClaimTooMuch) {
   const Text refused[] = {
       "no Base64!",
       CheatFun::AES_Encrypt(cipher::base64("short"), key),
-      container(4, 3, "abc"),                    // no LZ4 block
-      container(9, 9, "abc"),                    // more than there is
-      container(0xFFFFFFFF, 3, "abc"),           // more than a block can hold
+      container(4, 3, "abc"),           // no LZ4 block
+      container(9, 9, "abc"),           // more than there is
+      container(0xFFFFFFFF, 3, "abc"),  // more than a block can hold
       frames::packServerFrame(std::string(frames::kMaxServerFrame + 1, 'a'), key),
   };
   for (const Text& frame : refused) EXPECT_THROW(frames::unpackServerFrame(frame, key), GameError);

@@ -39,7 +39,9 @@ TEST_F(Pushes, BookAndTellMoneyPointsAndExperience) {
   EXPECT_EQ(player().getXDL(), 8);
   EXPECT_EQ(player().m_uBodyExp, 6);
   EXPECT_EQ(player().m_uXiuZhenExp, 50);
-  for (const char* line : {"你失去了 30 铜钱。", "你获得了 3 行动力。", "你获得了 10 炼体经验 0 修真经验。", "你失去了 4 炼体经验 0 修真经验。"}) {
+  for (const char* line :
+       {"你失去了 30 铜钱。", "你获得了 3 行动力。", "你获得了 10 炼体经验 0 修真经验。",
+        "你失去了 4 炼体经验 0 修真经验。"}) {
     EXPECT_PRED_FORMAT2(testing::IsSubstring, line, narrated());
   }
   EXPECT_EQ(times("你获得了 10 炼体经验 \n"), 1);
@@ -77,7 +79,8 @@ TEST_F(Pushes, LeaveTheStoryAlone) {
 
 // What a faulty server fills every field with.
 enum class Fault { Empty, Bare, Null, Negative, Huge, Mistyped };
-constexpr Fault kFaults[] = {Fault::Empty, Fault::Bare, Fault::Null, Fault::Negative, Fault::Huge, Fault::Mistyped};
+constexpr Fault kFaults[] = {Fault::Empty,    Fault::Bare, Fault::Null,
+                             Fault::Negative, Fault::Huge, Fault::Mistyped};
 
 std::string faultyRecord(const RecordType& type, Fault fault, int depth);
 
@@ -85,7 +88,9 @@ std::string faultyValue(const Type& type, Fault fault, int depth) {
   const bool huge = fault == Fault::Huge;
   if (fault == Fault::Mistyped) return type.kind == Type::ListOf ? "{}" : "[[]]";
   if (type.kind == Type::Bool) return "true";
-  const auto inner = [&](const Type& item) { return fault == Fault::Null ? "null" : faultyValue(item, fault, depth); };
+  const auto inner = [&](const Type& item) {
+    return fault == Fault::Null ? "null" : faultyValue(item, fault, depth);
+  };
   if (type.kind == Type::ListOf) return "[" + inner(type.list->item()) + "]";
   if (type.kind == Type::DicOf) return "{\"1\":" + inner(type.dic->value()) + "}";
   if (type.kind == Type::Record && depth < 2) return faultyRecord(*type.record(), fault, depth + 1);
@@ -157,7 +162,8 @@ TEST_F(Pushes, AndRepliesFromAFaultyServerAreBorne) {
   };
   for (const Fault fault : kFaults) {
     for (const auto& send : senders) {
-      SCOPED_TRACE("sender " + std::to_string(&send - senders) + " with fault " + std::to_string(int(fault)));
+      SCOPED_TRACE("sender " + std::to_string(&send - senders) + " with fault " +
+                   std::to_string(int(fault)));
       answers.clear();
       if (!ManageSave::GI()->m_bIsLoadData || player().getName() != "甲") enter();
       for (const MessageInfo& message : allMessages()) {

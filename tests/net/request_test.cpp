@@ -26,13 +26,15 @@ TEST_F(Requests, ShowARefusalAndSkipTheCallback) {
       {R"({"tips":"一\n\n二"})", RefusalTips::Lines, "一||二|", 0, 1},
       {R"({"tips":"一\n二"})", RefusalTips::Whole, "一\n二|", 0, 1},
       {R"({"tips":"一"})", RefusalTips::None, "", 0, 1},
-      {"{}", RefusalTips::Lines, "操作失败，请检测网络是否连接。|若网络无问题，请尝试重进游戏。|", 0, 1},
+      {"{}", RefusalTips::Lines, "操作失败，请检测网络是否连接。|若网络无问题，请尝试重进游戏。|",
+       0, 1},
       {"null", RefusalTips::Whole, "操作失败，请检测网络是否连接。|", 0, 1},
   };
   for (const auto& c : cases) {
     int done = 0, refused = 0;
     answers[kFreeFB_Grub.id] = c.reply;
-    request(kFreeFB_Grub, {}, [&] { ++done; }, {.tips = c.tips, .refused = [&](auto&) { ++refused; }});
+    request(kFreeFB_Grub, {}, [&] { ++done; },
+            {.tips = c.tips, .refused = [&](auto&) { ++refused; }});
     std::string shown;
     setLogListener([&](LogLevel level, std::string_view line) {
       if (level == LogLevel::Info) shown += std::string(line) + "|";
@@ -85,11 +87,14 @@ TEST_F(Requests, AreAnsweredLocallyInTheStory) {
 }
 
 TEST_F(Requests, TellTheGrowthSinceTheLastVisit) {
-  answers[kFreeGetPD_Base.id] = R"({"isSuc":true,"start":1000,"now":1239,"b":1300,"x":4,"add":1212.5,
+  answers[kFreeGetPD_Base.id] =
+      R"({"isSuc":true,"start":1000,"now":1239,"b":1300,"x":4,"add":1212.5,
       "m_sLast":"内功","add4JLZ":0.005,"list_dw_sd":[{"n":"阿青","b":9,"add_b":2},{"n":"生人","add_x":1},null]})";
   ManageWS::WS_FlushSeverInfo();
   run(0.1f);
-  EXPECT_PRED_FORMAT2(IsSubstring, "在上次自动修炼期间，你获得了 1,212.50 炼体经验。\n阿青 获得了 2.00 炼体经验。", narrated());
+  EXPECT_PRED_FORMAT2(
+      IsSubstring, "在上次自动修炼期间，你获得了 1,212.50 炼体经验。\n阿青 获得了 2.00 炼体经验。",
+      narrated());
   EXPECT_EQ(narrated().find("生人"), std::string::npos);
   EXPECT_EQ(player().m_uBodyExp, 1300);
   EXPECT_EQ(ManageSave::GI()->getPD_SD("阿青")->m_body, 9);
@@ -114,7 +119,9 @@ TEST_F(Requests, BookTheStonesOfTheCitiesButOnlyShowTheElements) {
   answers[kFreeSL_GetCityAdd.id] = R"({"addNum":30,"addLS":2,"addWH_LS":{"金":1,"木":0.5}})";
   ManageWS::WS_FreeSL_GetCityAdd(false, true);
   run(0.1f);
-  EXPECT_PRED_FORMAT2(IsSubstring, "2.00 灵石。\n在你的阵营中，根据你的势力值，获得了 1.00 金，0.50 木。", narrated());
+  EXPECT_PRED_FORMAT2(IsSubstring,
+                      "2.00 灵石。\n在你的阵营中，根据你的势力值，获得了 1.00 金，0.50 木。",
+                      narrated());
   EXPECT_EQ(player().getLS_Num(), 2);
   EXPECT_EQ(player().getGoodsNum("金"), 0);
 }
