@@ -66,7 +66,8 @@ void Manage::ShowReLogin() {
     Ref<UIManage> ui = UIManage::GI();
     if (isReloading || !ui || dialog) return;
     LiLianMa::isLeiJi_Lose = false;
-    notBuilt("reset of trials and mini-games");
+    LiLianMa::ResetData();
+    notBuilt("closing an open puzzle board (BoardManager::Remove)");
     logInfo("ShowReLogin");
     if (Ref<WaitingMa> ring = WaitingMa::GI()) ring->end();
     dialog = ui->ShowConfirmWin(
@@ -145,7 +146,7 @@ void Manage::ResetData() {
   if (Ref<XiuLianManage> training = XiuLianManage::GI()) training->isUseDuJieDan = false;
   TaskSystemUI::ts_dic = nullptr;
   LiLianMa::isLeiJi_Lose = false;
-  notBuilt("reset of trials");
+  LiLianMa::ResetData();
 }
 
 // Plays by itself: a lost connection is taken up again.

@@ -13,6 +13,8 @@ struct SentMaps {
   static void AddToMCA(const Ptr<MC_Action_D>& mca, const Text& fb_id) {
     dicSeverMCA.set(fb_id, mca);
   }
+  // Forgets the maps; the interactions stay.
+  static void ResetData() { dicGenMap = New; }
   static inline Dic<Text, Ptr<GenMapSaveGo>> dicGenMap = New;
   static inline Dic<Text, Ptr<MC_Action_D>> dicSeverMCA = New;
 

@@ -1,0 +1,61 @@
+#include "server/residents.h"
+
+#include "progression/rules/xiu_lian_jing_jie.h"
+#include "server/server_test.h"
+
+namespace server {
+namespace {
+
+TEST_F(ServerTest, ResidentsHaveSavesThatFitTheirRows) {
+  transact([] {
+    EXPECT_GE(residents().size(), 80u);
+    int weakerRealm = 0;
+    for (int realm = 1; realm <= 7; ++realm) {
+      const std::vector<Account> some = residents(realm, realm);
+      ASSERT_GE(some.size(), 10u);
+      int power = 0;
+      for (const Account& account : some) {
+        const Resident& row = *residentRow(account);
+        SCOPED_TRACE(row.name.str());
+        Seat seat(account.id());
+        M_PData& person = seat.player();
+        EXPECT_EQ(person.getName(), row.nick());
+        EXPECT_EQ(XiuLianJingJie::GI()->realmOf(person, JJEnum::修真)->sub_jj, row.stage);
+        EXPECT_EQ(XiuLianJingJie::GI()->realmOf(person, JJEnum::炼体)->sub_jj, row.bodyStage);
+        EXPECT_GT(XiuLianJingJie::GI()->getCanToJJ(person.m_uJJ_Idx, false, false)->to, person.m_uXiuZhenExp);
+        for (const Text& art : row.arts) {
+          EXPECT_NE(person.getWGData(art)->idx, -1) << art.str();
+          EXPECT_EQ(person.getWGData(art)->lsLV, row.artLevel);
+        }
+        power += person.getSumFT(true) / int(some.size());
+      }
+      EXPECT_GT(power, std::exchange(weakerRealm, power));
+    }
+  });
+}
+
+TEST_F(ServerTest, ResidentsMoveInOnceAndCantBeImpersonated) {
+  TestClient& he = play("甲");
+  const Text before = storedState();
+  transact([] { hooks::atStart(); });
+  EXPECT_TRUE(storedState() == before) << "a second start has changed something";
+
+  Text nick;
+  transact([&] {
+    EXPECT_FALSE(residentRow(Account(he.id())));
+    nick = residents().front().nick();
+    EXPECT_THROW(checkNickname("新人·住户"), Refusal);
+  });
+  EXPECT_TRUE(logIn(nick)->isCreate) << "that name opens a new account, not his";
+}
+
+TEST_F(ServerTest, ResidentsAreFurnishedOnceAlsoInAnOlderDatabase) {
+  static size_t calls;
+  calls = 0;
+  furnishResidents("test", [](Seat&, const Resident&) { ++calls; });
+  for (int start = 0; start < 2; ++start) transact([] { hooks::atStart(); });
+  transact([] { EXPECT_EQ(calls, residents().size()); });
+}
+
+}  // namespace
+}  // namespace server
