@@ -115,7 +115,8 @@ void Login4UserName::WS_Login4UserNameFun(const Ptr<WS_Login4UserNameRC>& reply)
   auto finish = [self = Ref(this), reply] {
     if (self) self->finishLogin(*reply);
   };
-  if (!reply->isCreate) return CheckShowUpate(finish);
+  // After "重连" the update notice waits for the next login by hand.
+  if (!reply->isCreate) return KV::GI().isAutoLogin ? finish() : CheckShowUpate(finish);
   UIManage::GI()->ShowConfirmWin("创建账号成功，请牢记的你的账号密码，账号" + reply->user_name +
                                      "，密码" + std::string(size_t(reply->pwd.length()), '*') +
                                      "，推荐截图这个界面保存。",
