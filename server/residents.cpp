@@ -78,7 +78,8 @@ std::vector<Account> residents(int lowestRealm, int highestRealm) {
   std::vector<Account> found;
   for (const Ptr<Resident>& row : residentRows()) {
     if (row->realm() < lowestRealm || row->realm() > highestRealm) continue;
-    if (const std::optional<Account> account = Account::named(row->nick())) found.push_back(*account);
+    if (const std::optional<Account> account = Account::named(row->nick()))
+      found.push_back(*account);
   }
   return found;
 }

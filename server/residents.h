@@ -1,7 +1,7 @@
 #pragma once
-// The residents (老住户): accounts made from assets/server/residents.json, with real ancestor saves,
-// that nobody can log in to. They fill rankings, sects, rooms and the auction by the same rules as
-// players, and never chat. A row added to the table moves in at the next start.
+// The residents (老住户): accounts made from assets/server/residents.json, with real ancestor
+// saves, that nobody can log in to. They fill rankings, sects, rooms and the auction by the same
+// rules as players, and never chat. A row added to the table moves in at the next start.
 #include <vector>
 
 #include "server/call.h"

@@ -2,7 +2,7 @@
 #include <mutex>
 
 // The one lock on the state of the game. The main thread holds it while a frame's logic runs;
-// handlers of replies take it on their worker before they touch records, saves or managers.
+// handlers of HTTP replies take it on their worker before they touch records, saves or managers.
 // Never wait for a thread, a file or a reply while holding it.
 std::recursive_mutex& gameStateLock();
 

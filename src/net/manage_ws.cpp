@@ -1,5 +1,7 @@
 #include "net/manage_ws.h"
 
+#include <chrono>
+
 #include "activities/task_system_ui.h"
 #include "base/log.h"
 #include "base/platform.h"
@@ -33,6 +35,8 @@
 namespace {
 
 using UI_Fun::getUILabelString;
+
+std::chrono::steady_clock::time_point m_uPingDT;
 
 Text logText(const Text& s) { return getUILabelString(ChatWindow::getDefaltCol(), s); }
 Text logAmount(const Text& s) { return getUILabelString({0.98f, 1, 1, 1}, s); }
@@ -253,7 +257,16 @@ void ManageWS::WS_FreeGetBattleRec(const Text& id) {
   });
 }
 
-void ManageWS::WS_Ping() { request(kPing, nullptr, {.check = false}); }
+void ManageWS::WS_Ping() {
+  m_uPingDT = std::chrono::steady_clock::now();
+  request(kPing, nullptr, {.check = false});
+}
+
+void ManageWS::PingCost(const Text& tag) {
+  const auto spent = std::chrono::steady_clock::now() - m_uPingDT;
+  logInfo(
+      format("{0} DateTime总共花费 {1} ms.", tag, int64_t(spent / std::chrono::milliseconds(1))));
+}
 
 void ManageWS::FlushNowMap() {
   afterLastCall("FlushNowMap", 0, [] {

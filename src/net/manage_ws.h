@@ -26,6 +26,8 @@ class ManageWS {
   // Replays a fight that the server has stored.
   static void WS_FreeGetBattleRec(const Text& id);
   static void WS_Ping();
+  // Logs the time since the last ping.
+  static void PingCost(const Text& tag);
 
   // Places the persons of the map anew, in the next frame.
   static void FlushNowMap();

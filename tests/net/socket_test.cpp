@@ -62,7 +62,8 @@ struct Socket : OnlineGame {
     return frames::envelope(kPing.id, tag, R"({"isSuc":true,"tips":")" + Text(tips) + "\"}");
   }
   void ping(const char* name, bool batched = false) {
-    request(kPing, [=, this](const auto& reply) { heard += name + reply.tips; }, {.batched = batched});
+    request(kPing, [=, this](const auto& reply) { heard += name + reply.tips; },
+            {.batched = batched});
   }
 
   static constexpr const char* kKey = "abcdef";

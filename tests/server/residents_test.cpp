@@ -22,7 +22,8 @@ TEST_F(ServerTest, ResidentsHaveSavesThatFitTheirRows) {
         EXPECT_EQ(person.getName(), row.nick());
         EXPECT_EQ(XiuLianJingJie::GI()->realmOf(person, JJEnum::修真)->sub_jj, row.stage);
         EXPECT_EQ(XiuLianJingJie::GI()->realmOf(person, JJEnum::炼体)->sub_jj, row.bodyStage);
-        EXPECT_GT(XiuLianJingJie::GI()->getCanToJJ(person.m_uJJ_Idx, false, false)->to, person.m_uXiuZhenExp);
+        EXPECT_GT(XiuLianJingJie::GI()->getCanToJJ(person.m_uJJ_Idx, false, false)->to,
+                  person.m_uXiuZhenExp);
         for (const Text& art : row.arts) {
           EXPECT_NE(person.getWGData(art)->idx, -1) << art.str();
           EXPECT_EQ(person.getWGData(art)->lsLV, row.artLevel);

@@ -1,4 +1,5 @@
 // The words of the online maps: the household, the shops and the crafts.
+#include "activities/fs_ma.h"
 #include "core/cell_key.h"
 #include "core/root/manage.h"
 #include "craft/planting.h"
@@ -32,7 +33,7 @@ constexpr Word kFreeMapRows[] = {
     {"Free_炼体", [](Press&) { ManageWS::WS_SetLastXL("内功"); }, Word::Close},
     {"Free_修真", [](Press&) { ManageWS::WS_SetLastXL("心法"); }, Word::Close},
     // The duel permit.
-    {"Free_小乞丐", notBuiltWord},
+    {"Free_小乞丐", [](Press&) { FS_Ma::WS_FreeFS_JueDouXuKe(true, false); }},
     // Making friends.
     {"开始结交", notBuiltWord, Word::Close},
     // The list of trials.

@@ -1,6 +1,7 @@
 // The words of the upper world's services, of the person sheet and of the online illusion realm.
 #include <ctime>
 
+#include "activities/fs_ma.h"
 #include "community/wo_fang_win.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
@@ -106,7 +107,7 @@ constexpr Word kUpperWorldRows[] = {
     {"fs_报名", notBuiltWord},
     {"fs_匹配", notBuiltWord},
     // The duel permit.
-    {"fs_决斗许可", notBuiltWord},
+    {"fs_决斗许可", [](Press&) { FS_Ma::WS_FreeFS_JueDouXuKe(true, true); }},
     // The auction house.
     {"free_竞拍", notBuiltWord},
     {"free_pm_出售", notBuiltWord},
