@@ -1,6 +1,9 @@
 #pragma once
 #include "base/fields.h"
 
+class M_PData;
+struct ShowTagExplain;
+
 // How many targets of a list an exchange gives.
 ENUM(ED_DH_C_TypeE, 仅仅一个, 所有)
 
@@ -15,6 +18,9 @@ struct ED_DH_C : Record {
 
 // Chances of learning an art in an adventure, in percent.
 struct ED_QY_GF : Record {
+  // The chance that `pd` learns the art, with its sources.
+  Ptr<ShowTagExplain> getSumRateExp(const M_PData& pd) const;
+
   int baseRate = 0;
   int per_fail_add_rate = 0;  // more for each failure before
   int per_lv_sub_rate = 0;    // less for each level already held

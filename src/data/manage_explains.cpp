@@ -1,7 +1,6 @@
 #include "data/manage_explains.h"
 
 #include "base/log.h"
-#include "core/not_built.h"
 #include "core/numerals.h"
 #include "core/random.h"
 #include "craft/rules/lian_qi_ma.h"
@@ -11,6 +10,7 @@
 #include "net/protocol/sever_info.h"
 #include "persons/rules/manage_person.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
+#include "trade/rules/ed_cs.h"
 
 namespace ME {
 
@@ -82,7 +82,7 @@ void ManageExplains::GameInitEnd() {
   initColor();
   initExpain();
   Init4SXG();
-  notBuilt("prices derived for pawnshop and merchants (ED_CS)");
+  ED_CS::initAll();
 }
 
 void ManageExplains::initSubType() {
@@ -224,10 +224,7 @@ void ManageExplains::addExp4LianQi(const Ptr<GoodsInfoData>& gi) {
 }
 
 void ManageExplains::addExp4LianQi(const Ptr<LianQiOne_D>& d) {
-  if (oExplainsDataList->name_data.has(d->name)) {
-    logWarning(d->name + " addExp4LianQi Have!!!");
-    return;
-  }
+  if (oExplainsDataList->name_data.has(d->name)) return;  // 青钢剑 is also the story's plain blade
   Entry ed = d->toED(false);
   oExplainsDataList->data.add(nextId(), ed);
   oExplainsDataList->name_data.add(d->name, ed);

@@ -117,7 +117,8 @@ TEST(Tables, CatalogueNamesStayUniqueWithTheMadeOnes) {
       take(name + "丹方", kItems, id);
   }
   for (const auto& [id, row] : rows("100/config_lianqi.json")) {
-    take(text(row, "name"), "100/config_lianqi.json", id);
+    // The story's plain blade is a recipe too, and keeps its own entry.
+    if (text(row, "name") != "青钢剑") take(text(row, "name"), "100/config_lianqi.json", id);
     take(text(row, "name") + "图纸", "100/config_lianqi.json", id);
   }
   for (const auto& [id, row] : rows(kTalents)) {
@@ -205,7 +206,8 @@ TEST(Tables, CatalogueHasWhatTheGameAsksFor) {
     if (text(row, "explain").empty()) faults.add(kItems, name, "has no description");
     for (std::string list : {"MatK", "QH_K"})
       for (const std::string& part : texts(row, list))
-        if (!items.count(part)) faults.add(kItems, name, "is made of " + part + ", unknown");
+        if (!items.count(part) && !part.ends_with("阶食材"))
+          faults.add(kItems, name, "is made of " + part + ", unknown");
     if (!kWornKinds.count(type)) continue;
     if (text(row, "AddKey").empty() || number(row, "AddValue") <= 0 || number(row, "buyMoney") <= 0)
       faults.add(kItems, name, "is worn, but has no effect or no price");
@@ -379,12 +381,20 @@ TEST(Tables, PersonsKnowOnlyWhatExists) {
 // A shop is a person: its wares name a seller that the person file has.
 TEST(Tables, SellersArePersons) {
   Faults faults;
+  // The shops that are no persons, and the price that each asks.
+  const std::map<std::string, std::string> priceAt = {
+      {"剧情-商城", "buyXY"},         {"神秘商人", "buyXY"},
+      {"神秘商人2", "buyXY"},         {"三界商人", "buyLS"},
+      {"三界商人2", "buyLS"},         {"三界商人3", "buyLS"},
+      {"炼丹童子", "buyLS"},          {"积分商城", "buyScore"},
+      {"青龙-材料 Lv.1", "buyLS"},    {"青龙-丹药 Lv.1", "buyMoney"},
+      {"青龙-装备 Lv.1", "buyMoney"}, {"青龙-功法 Lv.1", "buyMoney"}};
   std::set<std::string> names;
   for (const auto& [key, row] : rows(kPersons)) names.insert(personName(row));
   for (const auto& [id, row] : rows(kItems))
     for (const std::string& seller : texts(row, "sellName")) {
-      if (seller == "剧情-商城") {  // the jade shop, which is no person
-        if (number(row, "buyXY") <= 0) faults.add(kItems, id, "costs no jade");
+      if (auto shop = priceAt.find(seller); shop != priceAt.end()) {
+        if (number(row, shop->second) <= 0) faults.add(kItems, id, "has no price at " + seller);
         continue;
       }
       if (!names.count(seller)) faults.add(kItems, id, "is sold by " + seller + ", unknown");

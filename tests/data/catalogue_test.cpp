@@ -1,8 +1,10 @@
 #include "core/kv.h"
 #include "craft/rules/lian_qi_ma.h"
 #include "data/manage_wu_gong.h"
+#include "data/show_tag_explain.h"
 #include "data/world.h"
 #include "net/protocol/sever_info.h"
+#include "trade/rules/ed_cs.h"
 
 namespace {
 
@@ -142,4 +144,18 @@ TEST_F(World, ADamagedTableIsNamedAndTheRestWorks) {
   expectErrors(1);
   EXPECT_TRUE(damagedTables().has("/General/config_tianfu.json"));
   EXPECT_TRUE(entry("普攻"));
+}
+
+TEST_F(World, StartUpDerivesPricesVouchersAndBooks) {
+  EXPECT_EQ(entry("青钢剑图纸")->buyLS, 7);  // 5 would equal its pawn price
+  EXPECT_EQ(entry("青钢剑")->buyLS4YJ_QY, 15);
+  EXPECT_EQ(entry("元婴套装")->dui_huan_list.count(), 7);
+  EXPECT_EQ(entry("出窍装备")->dui_huan_list[0]->e, ED_DH_C_TypeE::仅仅一个);
+  EXPECT_EQ(entry("古董玩物1")->JJ_Idx, 4);
+  EXPECT_EQ(ED_CS::getTD_FromWG_N("惊鸿剑法", 12), "天谕之书2");
+  EXPECT_TRUE(ED_CS::getTD_FromWG_N("惊鸿剑法", 13).isNone());
+  EXPECT_TRUE(ED_CS::getNPC_ZM_ED("金").has(entry("回马枪")));
+  const auto novice = make<M_PData>();
+  EXPECT_EQ(entry("回马枪")->m_oExt->m_oQY->getSumRateExp(*novice)->num, 50);
+  EXPECT_EQ(entry("惊鸿剑法")->m_oExt->m_oQY->getSumRateExp(*novice)->num, -950);
 }
