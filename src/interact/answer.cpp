@@ -57,6 +57,10 @@ Answer::Hearing::~Hearing() {
   }
 }
 
+void Answer::Hearing::forget() {
+  if (!ChatWindow::heard.isNone()) ChatWindow::heard = New;
+}
+
 void Answer::show(const Text& picture, const List<Text>& lines) {
   if (shown_) shown_->object()->destroy();
   Ref<UIManage> ui = UIManage::GI();

@@ -12,6 +12,8 @@ class Answer : public Component {
    public:
     explicit Hearing(Text picture);
     ~Hearing();
+    // Drops what has been noted so far; it stays in the log.
+    static void forget();
 
    private:
     Text picture_;

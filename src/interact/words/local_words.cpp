@@ -6,6 +6,7 @@
 #include "core/tools.h"
 #include "data/manage_save.h"
 #include "faction/shi_li_ma.h"
+#include "interact/answer.h"
 #include "interact/move_words.h"
 #include "interact/rules/node_rewards.h"
 #include "interact/words/words.h"
@@ -61,12 +62,18 @@ void redeemInvitation(Press& p) {
 
 bool isJumpWord(const Text& word) { return word.has("前往_") && !word.has("自动前往_"); }
 
+// What is said at the new place is no answer of the signpost, and mustn't cover those who say it.
+void jumpTo(const Ptr<PlayerMoveC>& move) {
+  Manage::GI()->SetNowC_Part(move, true);
+  Answer::Hearing::forget();
+}
+
 void enterCityOfCell(Press& p) {
   if (Manage::isGameOver) return showToast("你游戏已经结束。");
   ExploreManage& map = *ExploreManage::GI();
   if (map.CheckStopAction("")) return;
   const int part = map.getCityD_ByPos(p.win->getPosD()->m_vPos)->ToPart;
-  Manage::GI()->SetNowC_Part(make<PlayerMoveC>(part), true);
+  jumpTo(make<PlayerMoveC>(part));
 }
 
 void dispatchToCity(Press& p) {
@@ -122,7 +129,7 @@ constexpr Word kLocalRows[] = {
     {"去秦家", [](Press& p) { p.win->GoToQinJia(); }},
     {"去村庄", [](Press& p) { p.win->GoToChunZhuang(); }},
     {containing("自动前往_"), [](Press& p) { walkWord(p.word, "自动前往_", 1, 1); }},
-    {isJumpWord, [](Press& p) { Manage::GI()->SetNowC_Part(readMove(p.word, "前往_"), true); }},
+    {isJumpWord, [](Press& p) { jumpTo(readMove(p.word, "前往_")); }},
     // Things in the illusion realm.
     {"打开幻境宝箱", [](Press&) { HuanJingMa::GI().OpenBox(); }},
     {"移除", removeEntry, Word::Close},

@@ -137,7 +137,11 @@ bool isMapMoving() {
 }  // namespace
 
 void WorldMenu::Show4Click() {
-  if (isMapMoving()) return;
+  // A game loaded in the month of an attack begins with a walk, and must begin folded as well.
+  if (isMapMoving()) {
+    if (isShow) Show();
+    return;
+  }
   if (Ref<ExploreManage> map = ExploreManage::GI()) map->ShowNPC_Btns(isShow);
   if (isShow) Show();
   else Hide();
