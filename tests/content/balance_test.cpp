@@ -134,7 +134,7 @@ class Years : public Month {
     std::optional<Player> player;  // none: a garrison fights without him
     std::vector<Member> members;
   };
-  enum class Shield { Ours, Theirs };
+  enum class Shield { Ours, Theirs, None };
 
   // How many of twenty fights for a city the side wins.
   int wins(const Side& ours, const std::vector<std::string>& enemies, Shield shield) {
@@ -147,7 +147,7 @@ class Years : public Month {
       for (const std::string& name : enemies) right.push_back(sponsored({Text(name)}));
       const Ptr<MB_RecData> rec = record(left, right);
       rec->m_dicTeamBuff = New;
-      rec->addTeamBuff("聚灵阵法", shield == Shield::Ours, 1000, true);
+      if (shield != Shield::None) rec->addTeamBuff("聚灵阵法", shield == Shield::Ours, 1000, true);
       count += fight(rec).isLeftWin;
     }
     return count;
@@ -234,6 +234,51 @@ TEST_F(Years, OpenTheRivalsSeatToTheHeirOrToTheBestOfEverything) {
   EXPECT_LE(storms({steady(4000), sponsored}, "世虞城"), 6);
   EXPECT_GE(storms({steady(3000 + 4000), sponsored}, "世虞城"), 17) << "with the inheritance";
   EXPECT_GE(storms({best(4000), {{"白小楼", 3500}, {"霍不开", 3500}}}, "世虞城"), 17);
+}
+
+// The last chapter has no deadline, so its fights must be within the reach of whoever got there.
+class Mountain : public Years {
+ protected:
+  static constexpr double kWeakestWinner = 3500;  // on each track, after the last day at the gate
+
+  // How many of twenty fights from the map the side wins.
+  int beats(const Side& ours, const std::vector<std::string>& enemies) {
+    return wins(ours, enemies, Shield::None);
+  }
+
+  // The weakest winner after so many months in the mountain's wind, which costs no money.
+  static Player afterMonths(int months) {
+    const content::StoryMap& mountain = *content::storyMap(3, 2);
+    double gain = 0;
+    for (const auto& [id, persons] : mountain.owners) {
+      const std::vector<std::string> words = content::texts(mountain.nodes.at(id), "rewardName");
+      if (persons.count("风") && content::has(words, "炼体增加"))
+        gain = content::list(mountain.nodes.at(id), "rewardNum")[0].to_number<double>();
+    }
+    return steady(kWeakestWinner + months * 3 * gain / 2);
+  }
+
+  const std::vector<Member> oldFriends = {{"叶知秋", 2800}, {"凌霸", 2800}};
+  const std::vector<Member> newFriends = {{"叶归根"}, {"薛颜", 4400}};
+};
+
+TEST_F(Mountain, IsClosedToWhoeverHasOnlyJustArrived) {
+  EXPECT_LE(beats({afterMonths(0), oldFriends}, {"雷劫"}), 5);
+  EXPECT_LE(beats({afterMonths(0), newFriends}, {"回头的吾幻极"}), 5);
+  EXPECT_LE(beats({steady(3000 + 4000), oldFriends}, {"吾幻极"}), 2) << "the inheritance alone";
+}
+
+TEST_F(Mountain, IsClimbedByTheWeakestWinnerWithoutMoney) {
+  EXPECT_GE(beats({afterMonths(9), oldFriends}, {"雷劫"}), 10);
+  EXPECT_GE(beats({afterMonths(15), newFriends}, {"回头的吾幻极"}), 10);
+  EXPECT_GE(beats({afterMonths(54), oldFriends}, {"吾幻极", "回声"}), 10) << "all done wrong";
+}
+
+// These are the figures that the sister's notebook names.
+TEST_F(Mountain, IsEasierForWhoeverKnowsTheTrueName) {
+  EXPECT_GE(beats({steady(6000), newFriends}, {"回头的吾幻极"}), 10);
+  EXPECT_LE(beats({steady(6000), newFriends}, {"吾幻极"}), 5);
+  EXPECT_GE(beats({steady(8000), newFriends}, {"吾幻极"}), 10);
 }
 
 TEST(Growth, CitiesPayThirtyAtFirstAndFourHundredInTheEnd) {

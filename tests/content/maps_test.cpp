@@ -116,7 +116,7 @@ TEST(Maps, EveryPlaceCanBeReached) {
       };
       if (!seen.count(cell)) add("can't be reached from the start");
       if (!names.insert(place.name).second) add("is there twice");
-      if (place.text.empty() && map.chapter < 3) add("has no description");
+      if (place.text.empty()) add("has no description");
       std::set<std::string> around;
       for (Cell n : neighbours(cell))
         if (map.places.count(n)) around.insert(keyOf(n));

@@ -211,3 +211,61 @@ TEST(SecondChapter, TheGardenLiesWhereSeedsAreTaken) {
   for (const Cell& cell : garden) EXPECT_LT(cell.first, 0);
   if (const StoryMap* later = storyMap(3, 3)) EXPECT_EQ(soilOf(*later), garden);
 }
+
+TEST(ThirdChapter, MeetsEverybodyOfTheFirstChapterAgain) {
+  std::set<std::string> met;
+  for (const StoryMap& map : storyMaps())
+    for (const auto& [id, entry] : map.positions)
+      if (map.chapter == 3 && !list(entry, "pos").empty()) met.insert(text(entry, "name"));
+  for (const auto& [id, person] : rows(kBasePeople)) {
+    const std::string name = text(person, "name");
+    // The gang leader's two other shapes are himself.
+    if (!flag(person, "isRole") || name == "秦天" || name.ends_with("凌霸")) continue;
+    for (const auto& [key, entry] : storyMap(1, 1)->positions)
+      if (text(entry, "name") == name) EXPECT_TRUE(met.count(name)) << name;
+  }
+}
+
+// The illusion realm draws its monsters from the persons with an id up to 221.
+TEST(ThirdChapter, EveryFightAgainstTheGuestCanEndTheGameAndHeIsNoMonster) {
+  const StoryMap& cliff = *storyMap(3, 4);
+  const std::vector<std::string> fights = nodesWith(cliff, "战斗");
+  EXPECT_FALSE(fights.empty());
+  for (const std::string& id : fights) {
+    const std::string lost = texts(cliff.own.at(id), "battleEndTo").at(1);
+    EXPECT_TRUE(has(texts(cliff.own.at(lost), "rewardName"), "游戏失败-吾幻极")) << id;
+  }
+  for (const auto& [id, person] : rows(kBasePeople))
+    if (text(person, "name").ends_with("吾幻极")) EXPECT_GT(std::stoi(std::string(id)), 221);
+}
+
+TEST(Story, EveryWordOfTheStoryIsOnANodeThatAPlayerCanReach) {
+  std::set<std::string> words;
+  for (const StoryMap& map : storyMaps()) {
+    // The game itself opens the popups of a member, of a taken city and of a plant.
+    std::vector<std::string> open = {"100002", "100008", "18"};
+    if (map.isCountry()) open.insert(open.end(), {"110001", "110002"});
+    std::set<std::string> placed, seen;
+    for (const auto& [id, entry] : map.positions)
+      if (!list(entry, "pos").empty() || map.isCountry()) placed.insert(text(entry, "name"));
+    for (const auto& [id, node] : map.own)
+      if (placed.count(text(node, "name"))) open.emplace_back(id);
+    while (!open.empty()) {
+      const std::string id = open.back();
+      open.pop_back();
+      if (!seen.insert(id).second) continue;
+      for (const std::string& word : texts(map.nodes.at(id), "rewardName"))
+        words.insert(word.substr(0, word.find("前往_") == word.npos ? word.npos : word.find('_')));
+      for (const std::string& to : StoryMap::next(map.nodes.at(id))) open.push_back(to);
+    }
+  }
+  for (const char* word :
+       {"进入幻境",     "幻境扬善",   "幻境杀戮", "帮派准备就绪", "派遣",         "幻境提示",
+        "联合",         "压制",       "降服",     "劫掠",         "查看幻境圆柱", "资助炼体",
+        "查看详情",     "资助修真",   "去秦家",   "去村庄",       "自动前往",     "前往",
+        "打开幻境宝箱", "移除",       "拉拢",     "下回合",       "进入城市",     "加入队伍",
+        "关闭对话框",   "求亲",       "炼体",     "遣散",         "休息",         "修真",
+        "战斗",         "请教",       "进攻据点", "被攻击",       "铁匠交易",     "赌馆老板赌",
+        "妹妹加入",     "第三章结束", "突破瓶颈"})
+    EXPECT_TRUE(words.count(word)) << word;
+}
