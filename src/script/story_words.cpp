@@ -75,6 +75,11 @@ const bool reloadKnown = registerScriptWord("reload", [](ScriptPlayer& script, c
   else reload(script);
 });
 
+// A long answer lies over the persons of the place until the screen is touched.
+void putAnswerAway(ScriptPlayer& script) {
+  if (Scene::GI().find("answer") && !script.isShown(kNightWords)) script.run("tap 360 160");
+}
+
 void readNight(ScriptPlayer& script) {
   while (Scene::GI().find("story_panel")) {
     script.tap("确定");
@@ -96,6 +101,7 @@ void sleepWord(ScriptPlayer& script, const Text&) {
 }
 
 void liveADay(ScriptPlayer& script, const Text& training) {
+  putAnswerAway(script);
   for (int i = 0; !script.isShown(kNightWords); ++i) {
     if (i > 20) throw ScriptFault("the points don't run out");
     script.tap(script.isShown("草席") ? "草席" : "蒲团");
@@ -118,6 +124,7 @@ void walkWord(ScriptPlayer& script, const Text& place) {
 }
 
 void meetWord(ScriptPlayer& script, const Text& rest) {
+  putAnswerAway(script);
   for (const Text& word : split(rest, " ")) {
     script.tap(word);
     script.wait(0.3f);

@@ -1,10 +1,12 @@
-// A word for scripts: "wild 6" plays six days as somebody would who taps whatever he sees, from a
-// random day on. However he leaves things, the map must come back, the day must end, and the game
-// that is loaded after the night must be the one that was saved. LONG_TESTS plays fifty such games
-// in place of one; "wild 6 33" plays the one with the seed 33.
+// A word for scripts: "wild 2 6" plays six turns of chapter 2 as somebody would who taps whatever
+// he sees, from a random day on. However he leaves things, the map must come back, the turn must
+// end, the game that is loaded after the night must be the one that was saved, and no server is
+// asked. LONG_TESTS plays fifty such games in place of one; "wild 2 6 33" plays the one with the
+// seed 33.
 #include <cstdlib>
 #include <random>
 
+#include "activities/huan_jing_ma.h"
 #include "base/log.h"
 #include "core/random.h"
 #include "core/root/manage.h"
@@ -15,6 +17,7 @@
 #include "engine/script.h"
 #include "engine/touch.h"
 #include "net/login/start_menu.h"
+#include "net/socket/traffic.h"
 
 namespace {
 
@@ -23,18 +26,22 @@ constexpr int kTouchesPerPicture = 20;
 
 class WildPlayer {
  public:
-  WildPlayer(ScriptPlayer& script, unsigned seed) : script_(script), chance_(seed) {
+  WildPlayer(ScriptPlayer& script, int chapter, unsigned seed)
+      : script_(script), chapter_(chapter), chance_(seed) {
     chance::seed(seed);
   }
 
   void play(int days) {
     beginAnew();
-    script_.run("day " + std::to_string(1 + chance_() % (29 - unsigned(days))));
+    skipSomeTurns(unsigned(days));
     for (int i = 0; i < days; ++i) {
       for (int n = 0; n < kTouches; ++n) touchSomething();
       goHome();
       script_.run("day 1");
       script_.run("reload");
+      const Traffic traffic = socketTraffic();
+      if (traffic.isConnecting || traffic.isOpen || traffic.sent > 0)
+        throw ScriptFault("the story has called a server");
     }
   }
 
@@ -46,8 +53,19 @@ class WildPlayer {
     for (const char* line : {"tap 剧情模式", "tap 跳过", "tap 确定", "see 蒲团"}) script_.run(line);
   }
 
+  // So many are left that the chapter doesn't end. In a later one he has strength and money.
+  void skipSomeTurns(unsigned left) {
+    if (chapter_ == 1) return script_.run("day " + std::to_string(1 + chance_() % (29 - left)));
+    const unsigned day =
+        chapter_ == 2 ? 61 + chance_() % (27 - 2 * left) * 30 : 931 + chance_() % 11 * 30;
+    script_.run("date " + std::to_string(day));
+    script_.run("train " + std::to_string(chance_() % 6000));
+    script_.run("give 铜钱 1000000");
+  }
+
   // Mostly something that shows a text; now and then any place, a drag, or the way back.
   void touchSomething() {
+    if (StartMenu::GI()) return;  // from there he could go online
     const auto texts = script_.texts();
     const unsigned what = chance_() % 20;
     const Vec2 anywhere{(float(chance_() % 1000) / 1000 - 0.5f) * screen::width(),
@@ -77,6 +95,13 @@ class WildPlayer {
         if (isFree("返回")) script_.run("tap 返回");
         else if (isFree("观察模式")) script_.run("tap 观察模式");
         else script_.run("strike");
+      } else if (isFree("自动存档")) {
+        script_.run("tap 自动存档");
+      } else if (isFree("返回主界面")) {
+        script_.run("tap 返回主界面");
+        script_.run("tap 确定");
+      } else if (isFree("联合：分文不取，月入照旧")) {
+        script_.run("tap 联合");
       } else if (isFree("剧情模式")) {
         script_.run("tap 剧情模式");
       } else if (StartMenu::GI()) {
@@ -85,6 +110,15 @@ class WildPlayer {
         script_.run("tap 确定");
       } else if (script_.isShown("你确定要返回主界面么？")) {
         script_.run("tap 取消");
+      } else if (HuanJingMa::isInHJ() && isFree("离开") && isFree("地图")) {
+        script_.run("tap 离开");
+        script_.run("tap 确定");
+      } else if (chapter_ == 2 && isFree("vod")) {
+        script_.run("meet vod 迎战");
+      } else if (isFree("地图") && chapter_ > 1) {
+        script_.wait(3);  // he may be on his way to somewhere
+        if (chapter_ == 2 && isFree("vod")) continue;
+        return script_.run(chapter_ == 2 ? "stand 1 1 -2" : "stand 1 -1 2");
       } else if (isFree("地图")) {
         try {
           return script_.run("walk 旧屋");
@@ -113,19 +147,20 @@ class WildPlayer {
   }
 
   ScriptPlayer& script_;
+  int chapter_;
   std::mt19937 chance_;
   int touches_ = 0;
 };
 
 const bool wildWordKnown = registerScriptWord("wild", [](ScriptPlayer& script, const Text& rest) {
   const List<Text> words = split(rest, " ");
-  const int days = G_Fun::String2Int(words.get(0));
-  const int first = words.count() > 1 ? G_Fun::String2Int(words[1]) : 1;
-  const int games = words.count() > 1 || !std::getenv("LONG_TESTS") ? 1 : 50;
+  const int chapter = G_Fun::String2Int(words.get(0)), days = G_Fun::String2Int(words.get(1));
+  const int first = words.count() > 2 ? G_Fun::String2Int(words[2]) : 1;
+  const int games = words.count() > 2 || !std::getenv("LONG_TESTS") ? 1 : 50;
   for (int seed = first; seed < first + games; ++seed) {
     const int errors = errorCount();
     try {
-      WildPlayer(script, unsigned(seed)).play(days);
+      WildPlayer(script, chapter, unsigned(seed)).play(days);
       if (errorCount() > errors) throw ScriptFault("errors were logged");
     } catch (const ScriptFault& fault) {
       throw ScriptFault("seed " + std::to_string(seed) + ": " + fault.what());
