@@ -10,6 +10,15 @@ class FS_Ma {
   // Asks the player; `send` runs when he agrees, after the top popup has closed if `closesPopup`.
   static void confirm(const Text& question, bool closesPopup, std::function<void()> send);
 
+  // Open the daily stocks of fragments, of 灵玉 and rare goods, and of vouchers.
+  static void BuySuiPian();
+  static void BuyTongBao();
+  static void BuyEquip();
+  // Opens the jade shop with the day's rate.
+  static void WS_EC_GetXY_Rate();
+  // Opens the stone store, or shows it anew.
+  static void WS_EC_GetInfo();
+
   // Buys a duel permit (`isJD`) or gives alms to the beggar. With `isCheck` the price is fetched,
   // and the player is asked first.
   static void WS_FreeFS_JueDouXuKe(bool isCheck, bool isJD);

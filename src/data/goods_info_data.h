@@ -38,6 +38,8 @@ struct GoodsInfoData : Record {
   Text GetN(const Text& n) const { return baseN ? baseN : n; }
   // "" for a plain item, "+1" at level 2 …
   Text getLV_S() const { return lv == 1 ? Text("") : "+" + toText(lv - 1); }
+  // The key under which a bag holds it.
+  Text bagKey() const { return gi_id ? gi_id : baseN + (lv > 1 ? getLV_S() : Text("")); }
   // The mark of its equipment set.
   Text getSubTZ() const { return TZ_N.sub(0, 1); }
   // The recipe of a crafted piece; none for a stack.

@@ -133,10 +133,10 @@ Ptr<PDWuGongData> PD_SD::getWG_Name(const Text& s) {
 Dic<Text, Ptr<PDEquipData>> PD_SD::getED(const Ptr<M_PData>& pd) const {
   Dic<Text, Ptr<PDEquipData>> worn = New;
   for (const auto& [place, item] : m_dicGoods) {
-    auto slot = make<PDEquipData>(item->gi_id);
+    auto slot = make<PDEquipData>(item->bagKey());
     slot->setGID(item);
     worn.add(place, slot);
-    pd->addGoods4Bag(item->gi_id, 1, false, 1, {}, item, false);
+    pd->addGoods4Bag(item->bagKey(), 1, false, item->lv, {}, item->gi_id ? item : nullptr, false);
   }
   return worn;
 }

@@ -1,13 +1,46 @@
 #pragma once
 #include "core/toast.h"
 #include "net/protocol/base_records.h"
+#include "trade/rules/market_kinds.h"
 
-// The requests that move the player to another scene, another save or another server.
+// The requests that move the player to another scene, save or server, and those about goods.
 class ManageWS4Normal {
  public:
   // Whether a request was carried out; if not, the player is told why. `request` does this by
   // itself; pushes and HTTP replies ask here. Callable on any thread.
   static bool ShowNormalRC(const WS_NormalRC& rc);
+
+  // Goods; defined in trade/goods_requests.cpp.
+
+  // Uses an item of the bag, for the person `TagName`.
+  static void WS_FreeUseGoods(const Text& s, SWBPOneClickType _type, const Text& TagName, int num);
+  // Exchanges an item for one on its list.
+  static void WS_FreeDuiHuanED(const Text& f_n, const Text& t_n, int num);
+  // A purchase, a sale or a gift.
+  struct Trade {
+    Text name;  // a crafted piece goes by its id
+    SWBPOneClickType action;
+    Text counterpart = "";  // the seller, or who gets the gift
+    MarketTypeE shop;
+    int lv = 1;
+    Text randType = "";  // of a daily stock
+    int count = 1;
+
+    Trade times(int n) const {
+      Trade several = *this;
+      several.count = n;
+      return several;
+    }
+  };
+  static void WS_FreeBuyGoods4Game(const Trade& trade);
+  // Hands herbs or meteoric iron back for bound stones.
+  static void WS_FreeHuiShou(const Text& s);
+  // Opens the points shop, or shows its balance anew.
+  static void WS_DR_GetShopScore();
+  // Opens the pavilion (`isPre`), or buys there; `isSP` asks for fragments of the book.
+  static void WS_Mi_Buy4SXG(bool isPre, const Text& n, int num, bool isSP);
+  // Opens the storage room.
+  static void WS_MI_GetChangKu();
 
   // Enters a person's instance, or leaves it; `cb` runs when the player is there.
   static void WS_F_PDFB_Enter_Left(bool isEnter, const Text& fb_id, std::function<void()> cb);

@@ -7,6 +7,7 @@
 #include "core/toast.h"
 #include "data/manage_explains.h"
 #include "data/manage_setting.h"
+#include "net/manage_ws4_normal.h"
 #include "persons/rules/manage_person.h"
 #include "progression/battle_state_menu_wg.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
@@ -235,7 +236,13 @@ void BattleStateMenu::flushZB(const Text& slot, Label& label, const Ptr<M_PData>
 void BattleStateMenu::ClickZB(const Text& type, const Label& l, const Text& textL) {
   const Ptr<PDEquipData> worn = m_oPD->getPDEDByType(type);
   if (const Ptr<GoodsInfoData> item = worn ? worn->getGID(m_oPD) : nullptr) {
-    return GoodsInfoData::ClickShow(l, item, {}, nullptr, nullptr, {});
+    if (Manage::isStory()) return GoodsInfoData::ClickShow(l, item, {}, nullptr, nullptr, {});
+    const auto takeOff = [key = worn->lsName, wearer = m_oPD->getName()](SWBPOneClickType kind,
+                                                                         WinClickShow* popup) {
+      ManageWS4Normal::WS_FreeUseGoods(key, kind, wearer, 1);
+      popup->Close();
+    };
+    return GoodsInfoData::ClickShow(l, item, takeOff, nullptr, nullptr, {SWBPOneClickType::卸下});
   }
   // Any outer art can be in any place, so its name alone tells which one it is.
   if (const Ptr<PDWuGongData> art = m_oPD->getWGData(textL)) {

@@ -36,7 +36,7 @@ bool XiuLianManage::subXDL() {
 }
 
 void XiuLianManage::addXDL(int num) {
-  player().setXingDongLi(player().getXingDongLi() + num);
+  player().setXDL(player().getXDL() + num);
   ChatWindow::addText(ChatWindow::getAddXingDongLiS(num));
   flushXDL();
 }

@@ -1,26 +1,20 @@
 // What the actions of the bag do to the player.
-#include <algorithm>
-
-#include "battle/rules/battle_role_data.h"
-#include "battle/rules/calculate.h"
-#include "core/json.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "core/toast.h"
 #include "craft/planting.h"
 #include "data/manage_explains.h"
 #include "data/manage_save.h"
-#include "data/manage_wu_gong.h"
 #include "net/protocol/goods_messages.h"
+#include "net/request.h"
 #include "persons/rules/manage_person.h"
 #include "progression/battle_state_menu.h"
 #include "progression/xiu_lian_manage.h"
 #include "trade/bag_manage.h"
 #include "trade/rules/buy_info_manage.h"
+#include "trade/rules/item_use.h"
+#include "trade/trade_dialogs.h"
 #include "ui/chat_window.h"
-#include "ui/confirm_win.h"
-#include "ui/ui_manage.h"
 
 using Kind = SWBPOneClickType;
 
@@ -38,25 +32,23 @@ bool learn(const explainsData& e, const Text& n, const Text& tagN) {
     const Ptr<M_PData> pupil =
         tagN ? ManagePerson::GI()->getPDByName(tagN) : Ptr<M_PData>(&player());
     if (!pupil) return false;
-    LearnSkill& talents = *pupil->m_oTF_D->learn_d;
-    if (talents.m_oHaveDic.has(e.name)) {
+    if (!itemUse::learnTalent(*pupil->m_oTF_D->learn_d, e.name)) {
       showToast(pupil->m_bIsPlayer ? "你已经学会该技能。" : "该人物已经学会该技能。");
       return false;
     }
-    Text slot = "-1";
-    for (const char* free : {"3", "2", "1"}) {
-      if (!talents.m_oIdxDic.has(free)) slot = free;
-    }
-    talents.LearnOne4LV(slot, e.name, 1);
     if (!pupil->m_bIsPlayer) ManageSave::GI()->SaveArts(*pupil);
     take(n);
     showToast("该人物习得" + e.name);
     return true;
   }
-  const auto art = ManageWuGong::GI()->getBRByName(e.name);
-  player().learnNewWG(!art || !art->IsNG(), e.name, e.type == "武技" ? 0 : 1, true, true, 1, false);
+  itemUse::learnArt(player(), e);
   take(n);
   showToast("你习得" + e.name);
+  if (e.ResetType != ResetEnum::Default && !Manage::isStory()) {
+    WS_BuyOne4UseC ask;
+    ask.name = n;
+    request(kBuyOne4Use, ask, nullptr);
+  }
   return true;
 }
 
@@ -70,6 +62,21 @@ void joinBooks() {
   showToast("你获得了五行诀。");
 }
 
+void HeChengOK(const Text& name, bool isHC, int count) {
+  WS_FreeHeChengC ask;
+  ask.n = name;
+  ask.num = count;
+  ask.isHC = isHC;
+  request(kFreeHeCheng, ask, BagL_Click::refreshAll);
+}
+
+void askToCompose(const explainsData& e) {
+  ShowCountWin(
+      format("你有{0}个该物品，用2个{1}可以合成1个更高阶的属性灵石，请选择需要合成的数量。",
+             toInt(player().getGoodsNum(e.name)), e.name),
+      99, [name = e.name](int count) { HeChengOK(name, true, count); });
+}
+
 void askToSplit(const explainsData& e) {
   const int have = toInt(player().getGoodsNum(e.name));
   const bool talent = e.type == "天赋", stone = e.type == "五行";
@@ -77,25 +84,31 @@ void askToSplit(const explainsData& e) {
   const Text gives = talent ? "可以分解10个天赋碎片，请选择需要分解的数量。"
                      : stone ? "可以分解1.5个更低阶的属性灵石，请选择需要分解的数量。"
                              : "可以分解20个该功法碎片，请选择需要分解的数量。";
-  UIManage::GI()->ShowConfirmWin("你有" + toText(have) + what + e.name + gives,
-                                 [] { notBuiltTap("composing and splitting (WS_FreeHeCheng)"); },
-                                 {.showsSlider = true, .sliderMax = std::min(99, have)});
+  ShowCountWin("你有" + toText(have) + what + e.name + gives, have,
+               [name = e.name](int count) { HeChengOK(name, false, count); });
 }
 
-// False when nobody needs it.
-bool healAll() {
-  bool isBetter = BagL_Click::fullHP_PD(3, ManagePerson::GI()->m_oPlayerPD);
-  for (const auto& member : player().getAryDW()) {
-    if (const Ptr<M_PData> pd = member->getPD()) isBetter |= BagL_Click::fullHP_PD(3, pd);
+void comprehend(const explainsData& e, const Text& n, const Text& tagN) {
+  take(n, itemUse::piecesToComprehend(e));
+  if (!tagN || tagN == player().getName()) player().JD_addPJ_Num(1);
+  showToast("参悟成功，人物战斗界面可加新的属性");
+}
+
+// Books a meal or a prop that the server, or the story's ledger, has granted.
+void consume(const Text& n) {
+  const Ptr<GoodsInfoData> g = player().m_dicGoodsNum.get(n);
+  const Ptr<explainsData> e = g ? g->toED(n, false) : ME::ManageExplains::GI()->getExplainByName(n);
+  const bool story = ManageSave::getSDE() == SaveDataE::JuQing;
+  if (story) ManageSave::GI()->SD->AddUse(n, 1);
+  if (e && e->AddKey == "行动力") {
+    if (Ref<XiuLianManage> points = XiuLianManage::GI()) points->addXDL(e->AddValue);
+    showToast("你获得了" + toText(e->AddValue) + "点" + e->AddKey);
+  } else if (e && story && e->AddKey == "铜钱") {
+    player().saveTongQian(player().m_uTongQian + e->AddValue);
+    showToast("你获得了" + toText(e->AddValue) + e->AddKey);
   }
-  for (const auto& [name, saved] : ManageSave::GI()->SD->m_dicPD_SD) {
-    if (saved->nowSD_HP == -1) continue;
-    const Ptr<M_PData> pd = saved->toPD();
-    isBetter |= BagL_Click::fullHP_PD(3, pd);
-    saved->nowSD_HP = pd->m_uPD_NowHP;
-    saved->nowSD_MP = pd->m_uPD_NowMP;
-  }
-  return isBetter;
+  take(n);
+  BagL_Click::refreshAll();
 }
 
 // False when the player may not use anything yet.
@@ -105,7 +118,9 @@ bool use(const explainsData& e, const Ptr<GoodsInfoData>& g, const Text& n, int 
     return false;
   }
   if (e.name == "疗伤丹") {
-    if (!healAll()) {
+    // Online the server has judged the need, and has taken the pill.
+    const bool isBetter = itemUse::healAll(&player(), *ManageSave::GI()->SD);
+    if (!isBetter && Manage::isStory()) {
       showToast("你的状态已是最佳");
       return false;
     }
@@ -120,13 +135,26 @@ bool use(const explainsData& e, const Ptr<GoodsInfoData>& g, const Text& n, int 
       showToast("你获得了" + toText(sum) + "铜钱");
     }
     take(n, use_num);
-  } else {
+  } else if (Manage::isStory()) {
     BuyInfoManage::FixBI(e.name, -1);
-    Ptr<WS_BuyOne4UseRC> answer = New;
-    answer->isSuc = true;
-    answer->name = n;
-    BagL_Click::WS_BuyOne4UseFun(G_Fun::getObToJosn(answer));
+    consume(n);
+  } else {
+    WS_BuyOne4UseC ask;
+    ask.name = n;
+    request(kBuyOne4Use, ask, [n](const auto& reply) {
+      if (reply.isSuc) consume(n);
+      else showToast("使用失败。");
+    });
   }
+  return true;
+}
+
+// Tells of an action that the server has booked whole; the item may be gone. False for any other.
+bool tellOfServerAction(Kind kind, const Text& n) {
+  const Ptr<explainsData> e = ME::ManageExplains::GI()->getExplainByName(n);
+  if (kind == Kind::升级) showToast("该天赋经验值提升");
+  else if (kind == Kind::学习 && e && e->type == "天赋") showToast("该人物习得" + n);
+  else return false;
   return true;
 }
 
@@ -134,9 +162,10 @@ bool use(const explainsData& e, const Ptr<GoodsInfoData>& g, const Text& n, int 
 
 void BagL_Click::Click(Kind _type, const Text& n, const Text& tagN, int use_num,
                        const Text& c_tag) {
-  if (_type == Kind::赠送 || _type == Kind::升级) {
+  if (Manage::isStory() && (_type == Kind::赠送 || _type == Kind::升级)) {
     return showToast("该功能剧情模式无法使用。");
   }
+  if (!Manage::isStory() && tellOfServerAction(_type, n)) return refreshAll();
   const Ptr<GoodsInfoData> g = player().m_dicGoodsNum.get(n);
   const Ptr<explainsData> e = g ? g->toED(n, false) : ME::ManageExplains::GI()->getExplainByName(n);
   if (!e || !g) return;  // gone since it was shown
@@ -144,7 +173,11 @@ void BagL_Click::Click(Kind _type, const Text& n, const Text& tagN, int use_num,
     case Kind::学习:
       if (!learn(*e, n, tagN)) return;
       break;
-    case Kind::合成: joinBooks(); break;
+    case Kind::合成:
+      if (Manage::isStory()) joinBooks();
+      else askToCompose(*e);
+      break;
+    case Kind::参悟: comprehend(*e, n, tagN); break;
     case Kind::装备:
       player().AddPD_ED(e->type, n);
       ChatWindow::addText(ChatWindow::getEquipS("你装备上了 " + e->name + "。"));
@@ -170,52 +203,10 @@ void BagL_Click::refreshAll() {
   player().flushPlayerUI();
 }
 
-bool BagL_Click::fullHP_PD(int rate, const Ptr<M_PData>& pd) {
-  const auto fighter = Calculate::getBRD_ByPData(pd, true);
-  const auto heal = [rate](int& now, int max) {
-    if (now == -1) return false;  // full
-    const int before = std::exchange(now, std::min(now + max / rate, max));
-    return now > before;
-  };
-  const bool hp = heal(pd->m_uPD_NowHP, fighter->max_hp);
-  return heal(pd->m_uPD_NowMP, fighter->max_mp) || hp;
-}
-
-bool BagL_Click::UseDaoYao(const Ptr<GoodsInfoData>& gid, const Text& n) {
+void BagL_Click::UseDaoYao(const Ptr<GoodsInfoData>& gid, const Text& n) {
   const Ptr<explainsData> e = gid->toED(n, false);
-  M_PData& pd = player();
-  int none = 0;
-  int& aptitude = e->AddKey == "修真资质"   ? pd.m_uX_ZhiZi
-                  : e->AddKey == "炼体资质" ? pd.m_uB_ZhiZi
-                  : e->AddKey == "炼器资质" ? pd.m_oLS->lq_zz
-                  : e->AddKey == "炼丹资质" ? pd.m_oLS->ld_zz
-                                            : none;
-  const int old = aptitude;
-  if (old >= e->AddRange) {
-    showToast("你的" + e->AddKey + "已经很高，它不再管用。");
-    return true;
-  }
-  aptitude = std::min(old + e->getYaoAddV(gid->lv), e->AddRange);
+  const int gain = itemUse::raiseAptitude(player(), *e, gid->lv);
+  if (gain == 0) return showToast("你的" + e->AddKey + "已经很高，它不再管用。");
   take(n);
-  showToast("你的" + e->AddKey + "+" + (aptitude - old));
-  return true;
-}
-
-void BagL_Click::WS_BuyOne4UseFun(const Text& d) {
-  const auto answer = G_Fun::getObFromJosn<WS_BuyOne4UseRC>(d);
-  if (!answer || !answer->isSuc) return showToast("使用失败。");
-  const Ptr<GoodsInfoData> g = player().m_dicGoodsNum.get(answer->name);
-  const Ptr<explainsData> e =
-      g ? g->toED(answer->name, false) : ME::ManageExplains::GI()->getExplainByName(answer->name);
-  const bool story = ManageSave::getSDE() == SaveDataE::JuQing;
-  if (story) ManageSave::GI()->SD->AddUse(answer->name, 1);
-  if (e && e->AddKey == "行动力") {
-    if (Ref<XiuLianManage> points = XiuLianManage::GI()) points->addXDL(e->AddValue);
-    showToast("你获得了" + toText(e->AddValue) + "点" + e->AddKey);
-  } else if (e && story && e->AddKey == "铜钱") {
-    player().saveTongQian(player().m_uTongQian + e->AddValue);
-    showToast("你获得了" + toText(e->AddValue) + e->AddKey);
-  }
-  take(answer->name);
-  refreshAll();
+  showToast("你的" + e->AddKey + "+" + gain);
 }

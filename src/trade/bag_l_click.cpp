@@ -8,6 +8,7 @@
 #include "persons/rules/manage_person.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
 #include "trade/item_text.h"
+#include "trade/rules/item_use.h"
 #include "ui/click_guide.h"
 #include "ui/ui_manage.h"
 
@@ -77,36 +78,9 @@ void BagL_Click::ExplainStartEnd() {
 }
 
 List<Kind> BagL_Click::getKinds() const {
-  List<Kind> kinds = New;
-  const Ptr<explainsData> e = describe();
-  const Text& type = e->type;
-  const bool own = isPlayersOwn(), online = !Manage::isStory();
-  auto add = [&](bool offered, Kind kind) {
-    if (offered && !kinds.has(kind)) kinds.add(kind);
-  };
-  if (explainsData::isArt(type, true)) {
-    const bool fragment = type == "碎片";
-    add(!own, Kind::赠送);
-    add(own && !fragment, Kind::学习);
-    const Ptr<BR_BaseAction> art = ManageWuGong::GI()->getBRByName(e->name);
-    add(online && !(art && art->br_lv == 2), Kind::参悟);
-    add(online && !fragment, Kind::分解);
-  } else if (explainsData::isEquipment(type)) {
-    add(own, player().isUseEquip(key()) ? Kind::卸下 : Kind::装备);
-    add(own && online, Kind::修复);
-    add(!own, Kind::赠送);
-  }
-  add(type == "道具" || type == "商城", Kind::使用);
-  add(type == "种子", Kind::种植);
-  add(e->name == "疗伤丹" || type == "食物" || ME::ManageExplains::GI()->isTeShuDanYao(e->name),
-      Kind::使用);
-  add(e->name.has("半本书籍") || type == "五行", Kind::合成);
-  add(type == "五行", Kind::分解);
-  add(type == "天赋", Kind::学习);
-  add(type == "天赋", Kind::分解);
-  add(type == "精魄", Kind::升级);
-  add(!e->dui_huan_list.isNone(), Kind::兑换);
-  return kinds;
+  return itemUse::actionsFor(*describe(), {.isOwn = isPlayersOwn(),
+                                           .isWorn = player().isUseEquip(key()),
+                                           .isOnline = !Manage::isStory()});
 }
 
 void BagL_Click::onClick() {
@@ -138,7 +112,7 @@ void BagL_Click::onClick() {
 void BagL_Click::ClickType(Kind _type, WinClickShow* _s) {
   Ref<WinClickShow> popup = _s;
   if (_type == Kind::兑换) {
-    notBuiltTap("exchanges (WS_FreeDuiHuanED)");
+    DuiHuanCheck();
   } else if (_type == Kind::融合) {
     notBuiltTap("spirit pool (LingChiUI)");
   } else if (_type == Kind::学习 && player().getWGData(m_sName)) {
@@ -146,7 +120,7 @@ void BagL_Click::ClickType(Kind _type, WinClickShow* _s) {
   } else if (Manage::isStory()) {
     Click(_type, key(), TagName, 1, nullptr);
   } else {
-    notBuiltTap("items of the online world (WS_FreeUseGoods)");
+    askServer(_type);
   }
   if (popup) popup->Close();
 }

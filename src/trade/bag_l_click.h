@@ -28,11 +28,7 @@ class BagL_Click : public ItemRow {
   static void Click(SWBPOneClickType _type, const Text& n, const Text& tagN, int use_num,
                     const Text& c_tag);
   // Takes a pill that raises an aptitude, up to the pill's own limit. Beyond it the pill stays.
-  static bool UseDaoYao(const Ptr<GoodsInfoData>& gid, const Text& n);
-  // Gives back one part in `rate` of a person's health and qi; false when he has them all.
-  static bool fullHP_PD(int rate, const Ptr<M_PData>& pd);
-  // The answer to the use of an item that the server counts; the story writes its own.
-  static void WS_BuyOne4UseFun(const Text& d);
+  static void UseDaoYao(const Ptr<GoodsInfoData>& gid, const Text& n);
   // Shows the bag, the panel and the player's values as they are now.
   static void refreshAll();
 
@@ -55,6 +51,10 @@ class BagL_Click : public ItemRow {
   // The item's key in the bag.
   Text key() const { return m_oGID && m_oGID->Name ? m_oGID->Name : m_sName2; }
   bool isPlayersOwn() const;
+  // Sends an action to the server, after the question that it needs.
+  void askServer(SWBPOneClickType kind) const;
+  // Lets the player exchange the item.
+  void DuiHuanCheck() const;
   // The item's description; for one that no table knows any more, only its name.
   Ptr<explainsData> describe() const;
 };

@@ -1,15 +1,21 @@
 // A row of a shop, and the trade that it makes.
 #include <algorithm>
 
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "data/manage_explains.h"
 #include "data/manage_save.h"
+#include "data/manage_wu_gong.h"
+#include "net/protocol/gift_messages.h"
+#include "net/protocol/goods_messages.h"
+#include "net/request.h"
 #include "persons/rules/manage_person.h"
 #include "trade/bag_l_click.h"
 #include "trade/item_text.h"
 #include "trade/market_win.h"
+#include "trade/rules/buy_info_manage.h"
+#include "trade/trade_dialogs.h"
+#include "ui/confirm_win.h"
 #include "ui/ui_manage.h"
 
 using Kind = SWBPOneClickType;
@@ -23,6 +29,38 @@ Text currency(MarketTypeE e) {
 // What the player can pay with.
 double purse(MarketTypeE e) {
   return e == MarketTypeE::Normal ? player().m_uTongQian : player().getLS_Num();
+}
+
+void receiveBought(const Text& name, int count, const Text& message) {
+  player().addGoods4Bag(name, count);
+  ManageSave::GI()->AddGetGoods(name);
+  showToast(message);
+  Manage::playerMusic("收获");
+  if (Ref<MarketWin> shop = MarketWin::GI()) shop->Flush();
+  BagL_Click::refreshAll();
+}
+
+// One piece of the story's jade shop. It arrives by a push.
+void BuyItem4AppStore(const explainsData& e) {
+  WS_Buy4AppStoreC ask;
+  ask.n = e.name;
+  request(kBuy4AppStore, ask, [name = e.name, isProp = e.type == "道具"](const auto& reply) {
+    if (isProp) BuyInfoManage::FixBI(name, 1);  // or the next load would drop it
+    showToast("购买成功，请在背包中使用。");
+    if (Manage::m_oF_BaseC) Manage::m_oF_BaseC->xy = reply.xy;
+    if (Ref<MarketWin> shop = MarketWin::GI()) shop->Flush();
+  });
+}
+
+// Goods without a price are the server's to give.
+void buyUnpriced(const Text& name, int count) {
+  WS_BuyOneC ask;
+  ask.name = name;
+  ask.num = count;
+  request(kBuyOne, ask, [](const auto& reply) {
+    if (!reply.isSuc) return showToast("购买失败。");
+    receiveBought(reply.name, reply.num, format("你获得了{0}x{1}。", reply.name, reply.num));
+  });
 }
 
 }  // namespace
@@ -84,7 +122,7 @@ void MarketOneClick::ClickType(Kind type, WinClickShow* s) {
   Ref<WinClickShow> popup = s;
   const auto e = ME::ManageExplains::GI()->getExplainByName(name);
   if (!Manage::isStory()) {
-    notBuiltTap("shops of the online world (WS_FreeBuyGoods4Game)");
+    if (e) tradeOnline(type, *e);
   } else if (type == Kind::赠送) {
     showToast("该功能剧情模式无法使用。");
   } else if (type == Kind::购买 || type == Kind::购买5个) {
@@ -105,7 +143,7 @@ void MarketOneClick::ClickType(Kind type, WinClickShow* s) {
 }
 
 void MarketOneClick::buy(const explainsData& e, int count) {
-  if (m_TypeE == MarketTypeE::XianYu) return showToast("该功能剧情模式无法使用。");
+  if (m_TypeE == MarketTypeE::XianYu) return BuyItem4AppStore(e);
   if (!e.isDieJia && player().m_dicGoodsNum.has(name)) return showToast("你已经拥有该物品。");
   const bool copper = m_TypeE == MarketTypeE::Normal;
   const double cost = money * count;
@@ -118,13 +156,38 @@ void MarketOneClick::buy(const explainsData& e, int count) {
     if (seller) seller->saveTongQian(seller->m_uTongQian + cost * 0.5);
   } else if (cost > 0) {
     player().subGoods4Bags("灵石", cost, true);
+  } else {
+    return buyUnpriced(name, count);
   }
-  player().addGoods4Bag(name, count);
-  ManageSave::GI()->AddGetGoods(name);
-  showToast("你获得了" + name + "x" + count);
-  Manage::playerMusic("收获");
-  if (Ref<MarketWin> shop = MarketWin::GI()) shop->Flush();
-  BagL_Click::refreshAll();
+  receiveBought(e.name, count, "你获得了" + name + "x" + count);
+}
+
+void MarketOneClick::tradeOnline(Kind type, const explainsData& e) const {
+  const ManageWS4Normal::Trade trade = {.name = getSellN(),
+                                        .action = type,
+                                        .counterpart = m_sSellName,
+                                        .shop = m_TypeE,
+                                        .lv = lv,
+                                        .randType = Text("") + isRandType};
+  const auto send = [trade] { ManageWS4Normal::WS_FreeBuyGoods4Game(trade); };
+  const auto art = ManageWuGong::GI()->getBRByName(name.replace("碎片", ""));
+  if (type == Kind::赠送) {
+    ShowGiftQuestion(e, trade,
+                     "你确定要赠送他功法么？赠送将替换他现有的功法，他原本的功法不在返还。");
+  } else if (type == Kind::出售所有) {
+    UIManage::GI()->ShowConfirmWin("你确定要出售所有的" + e.getNameLV(lv) + "么？", send);
+  } else if (type == Kind::购买 && e.isDieJia) {
+    ConfirmWin* dialog = ShowCountWin(
+        format("你确定要购买{0}吗？请选择你要购买的个数，单个售价为{1}{2}", name, money,
+               currency(m_TypeE)),
+        isRandType ? m_oHaveNum : 99,
+        [trade](int count) { ManageWS4Normal::WS_FreeBuyGoods4Game(trade.times(count)); });
+    if (m_TypeE == MarketTypeE::XianYu) dialog->setSliderNum(1);
+  } else if (type == Kind::出售 && art && art->br_lv >= 2) {
+    UIManage::GI()->ShowConfirmWin("你确定要出售1个" + name + "吗？", send);
+  } else {
+    send();
+  }
 }
 
 void MarketOneClick::sell(bool all) {

@@ -1,8 +1,5 @@
 #include "trade/market_win.h"
 
-#include <algorithm>
-
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "data/manage_explains.h"
 #include "data/manage_save.h"
@@ -10,6 +7,7 @@
 #include "persons/rules/manage_person.h"
 #include "trade/bag_manage.h"
 #include "trade/item_text.h"
+#include "trade/rules/prices.h"
 #include "ui/windows.h"
 
 MarketWin* ShowMarket(const Text& seller, MarketTypeE kind,
@@ -70,6 +68,7 @@ void MarketWin::FlushTitle() {
 }
 
 void MarketWin::FlushRandC(const Text& n, const Ptr<explainsData>& d) {
+  if (!randDicD) return;
   randDicD.set(n, d);
   FlushSellInfo();
 }
@@ -86,16 +85,13 @@ void MarketWin::FlushSellInfo() {
   for (const Ptr<explainsData>& e : goods) {
     const int stock = m_sRandType ? e->r_num.get(0) : -1;
     if (!e->isDieJia && ManageSave::GI()->IsGetGoods(e->name)) continue;
+    if (!Manage::isStory() && !randDicD && !prices::isOfferedTo(*e, player())) continue;
     if (stock == 0 && !e->name.has("无字天书")) continue;
     offers->push_back({e, stock});
   }
   m_oRightSV->show(int(offers->size()), [this, offers, &catalogue](Object* row, int i) {
     const auto& [e, stock] = (*offers)[size_t(i)];
-    double price = e->buyMoney;
-    if (m_TypeE == MarketTypeE::LingShi) price = e->buyLS;
-    if (m_TypeE == MarketTypeE::XianYu) {
-      price = e->isEconomyEffect ? toInt(e->buyXY / xy_rate) : e->buyXY;
-    }
+    const double price = prices::asked(*e, m_TypeE, xy_rate);
     if (e->type == "碎片") {
       const auto art = catalogue.getExplainByName(e->name.replace("碎片", ""));
       if (art) e->showColor = art->showColor;
@@ -118,31 +114,9 @@ void MarketWin::FlushBagInfo() {
   m_oLeftSV->show(shown.count(), [this, shown](Object* row, int i) {
     const Ptr<GoodsInfoData>& one = shown[i];
     const auto e = one->toED(one->Name, false);
-    row->need<MarketOneClick>().setD(e->name, payment(e, one->lv), toInt(one->num), false, seller_,
-                                     e->showColor, m_TypeE, one->lv, one, {});
+    const double price = prices::paid(e, one->lv, m_TypeE, ManageSave::getSDE());
+    row->need<MarketOneClick>().setD(e->name, price, toInt(one->num), false, seller_, e->showColor,
+                                     m_TypeE, one->lv, one, {});
   });
   showSide(showsBag_);
-}
-
-double MarketWin::payment(const Ptr<explainsData>& e, int lv) const {
-  const bool capped = ManageSave::getSDE() == SaveDataE::YueKa_Son;
-  if (m_TypeE == MarketTypeE::LingShi) {
-    return std::min(getSellOne(e, lv), capped ? 1.0 : 20.0);
-  }
-  if (m_TypeE == MarketTypeE::XianYu) return e->buyXY;
-  const int half = e->buyMoney / 2;
-  return capped && m_TypeE == MarketTypeE::Normal ? std::min(half, 10000) : half;
-}
-
-double MarketWin::getSellOne(const Ptr<explainsData>& e_d, int lv) {
-  const double materials = ME::ManageExplains::GI()->getLS_Num(e_d);
-  double v = e_d->buyLS * double(0.15f);
-  if (e_d->type == "丹药") {
-    v = materials * 0.05 * double(1 + 0.1f * float(lv - 1));
-  } else if (explainsData::isEquipment(e_d->type)) {
-    v = materials * lv * double(0.15f);
-  } else if (explainsData::isArt(e_d->type)) {
-    v = e_d->JJ_Idx;
-  }
-  return std::min(v, 20.0);
 }

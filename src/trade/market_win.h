@@ -26,8 +26,6 @@ class MarketWin : public TopWinBase {
   void FlushBagInfo();
   // Replaces one of the goods of a shop of chance.
   void FlushRandC(const Text& n, const Ptr<explainsData>& d);
-  // Spirit stones that a shop pays for one piece.
-  static double getSellOne(const Ptr<explainsData>& e_d, int lv);
   // Shows the goods, or the bag.
   void showSide(bool isBag);
   const Text& getSeller() const { return seller_; }
@@ -49,7 +47,6 @@ class MarketWin : public TopWinBase {
   bool isGiving() const {
     return m_TypeE == MarketTypeE::GiveGongFa || m_TypeE == MarketTypeE::GiveZhuangBei;
   }
-  double payment(const Ptr<explainsData>& e, int lv) const;
   Text seller_;
   bool showsBag_ = false;
 };
@@ -78,6 +75,10 @@ class MarketOneClick : public ItemRow {
  private:
   void buy(const explainsData& e, int count);
   void sell(bool all);
+  // Sends a trade to the server, after the question that it needs.
+  void tradeOnline(SWBPOneClickType type, const explainsData& e) const;
+  // The name under which the server knows the row's item.
+  Text getSellN() const { return m_oGID && m_oGID->gi_id ? m_oGID->gi_id : name; }
   Text key() const { return m_oGID ? m_oGID->Name : name; }
 };
 

@@ -157,6 +157,18 @@ TEST_F(Pushes, AndRepliesFromAFaultyServerAreBorne) {
       ManageWS4Normal::WS_FreeGetXZJ_Info,
       ManageWS4Normal::ChangeToXianZu,
       ManageWS4Normal::ChangeToSon,
+      [] { ManageWS4Normal::WS_FreeUseGoods("灵石", SWBPOneClickType::使用, "甲", 1); },
+      [] { ManageWS4Normal::WS_FreeDuiHuanED("天谕之书", "天谕之书1", 1); },
+      [] {
+        ManageWS4Normal::WS_FreeBuyGoods4Game(
+            {.name = "灵石", .action = SWBPOneClickType::购买, .shop = MarketTypeE::LingShi});
+      },
+      [] { ManageWS4Normal::WS_Mi_Buy4SXG(true, {}, 1, false); },
+      ManageWS4Normal::WS_DR_GetShopScore,
+      FS_Ma::BuySuiPian,
+      FS_Ma::BuyEquip,
+      FS_Ma::WS_EC_GetXY_Rate,
+      FS_Ma::WS_EC_GetInfo,
       OpenHome,
       [] { FS_Ma::WS_FreeFS_JueDouXuKe(true, true); },
   };

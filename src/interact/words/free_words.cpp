@@ -1,16 +1,31 @@
 // The words of the online maps: the household, the shops and the crafts.
 #include "activities/fs_ma.h"
 #include "core/cell_key.h"
+#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "craft/planting.h"
 #include "data/manage_save.h"
+#include "faction/shi_li_ma.h"
 #include "interact/words/words.h"
 #include "net/manage_ws.h"
 #include "net/manage_ws4_normal.h"
 #include "progression/xiu_lian_ui_ma.h"
+#include "trade/market_win.h"
 #include "world/rules/player_move.h"
 
 namespace {
+
+void buySeeds(Press&) {
+  constexpr int kUpperWorldMap = 4;
+  const bool isUpperWorld = Manage::m_uChapterPart == kUpperWorldMap;
+  ShowMarket(isUpperWorld ? "炼丹童子" : "青龙-材料 Lv.1", MarketTypeE::LingShi);
+}
+
+void offerArts(Press& p) {
+  if (Ref<ShiLiMa> faction = ShiLiMa::GI()) faction->Close();
+  notBuilt("closing the camp window before a gift (YJ_ZhenYin)");
+  ShowMarket(p.person(), MarketTypeE::GiveGongFa);
+}
 
 void walkToBaseCamp(Press&) {
   constexpr int kWorldMap = 2;
@@ -59,12 +74,12 @@ constexpr Word kFreeMapRows[] = {
     {"挖掘灵石", notBuiltWord, Word::Close},
     {"提炼铜钱", notBuiltWord, Word::Close},
     // Shops.
-    {"买丹药", notBuiltWord, Word::Close},
-    {"买装备", notBuiltWord, Word::Close},
-    {"买功法", notBuiltWord, Word::Close},
-    {"买材料", notBuiltWord, Word::Close},
+    {"买丹药", [](Press&) { ShowMarket("青龙-丹药 Lv.1"); }, Word::Close},
+    {"买装备", [](Press&) { ShowMarket("青龙-装备 Lv.1"); }, Word::Close},
+    {"买功法", [](Press&) { ShowMarket("青龙-功法 Lv.1"); }, Word::Close},
+    {"买材料", buySeeds, Word::Close},
     // Giving an art.
-    {"赠送功法", notBuiltWord},
+    {"赠送功法", offerArts},
     // The story of the world's beginning.
     {"僧人_咨询详细", notBuiltWord},
     // Pills for the tribulation.
@@ -74,8 +89,8 @@ constexpr Word kFreeMapRows[] = {
     {"free_烹饪", notBuiltWord},
     {"free_炼器", notBuiltWord},
     // Selling herbs and ore.
-    {"free_灵草回收", notBuiltWord},
-    {"free_陨石回收", notBuiltWord},
+    {"free_灵草回收", [](Press&) { ManageWS4Normal::WS_FreeHuiShou("灵草"); }},
+    {"free_陨石回收", [](Press&) { ManageWS4Normal::WS_FreeHuiShou("陨铁"); }},
     // Planting.
     {"free_浇水", [](Press&) { Planting::WS_ZZ_Action(ZZ_E::浇水); }},
     {"free_施肥", [](Press&) { Planting::WS_ZZ_Action(ZZ_E::施肥); }},

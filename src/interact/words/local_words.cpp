@@ -11,6 +11,7 @@
 #include "interact/rules/node_rewards.h"
 #include "interact/words/words.h"
 #include "minigames/da_ti_win.h"
+#include "net/manage_ws4_normal.h"
 #include "persons/dw_ma.h"
 #include "persons/rules/manage_person.h"
 #include "progression/xiu_lian_manage.h"
@@ -101,7 +102,7 @@ void sendTrialCode(Press& p) {
 
 void renamePlayer(Press& p) {
   if (!p.input()) return showToast("输入错误");
-  notBuiltWord(p);
+  ManageWS4Normal::WS_FreeUseGoods("改名卡", SWBPOneClickType::使用, p.input(), 1);
 }
 
 constexpr Word kLocalRows[] = {

@@ -7,8 +7,11 @@
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "core/tools.h"
+#include "interact/character_manage.h"
 #include "interact/words/words.h"
 #include "net/manage_ws4_normal.h"
+#include "trade/dian_dang_pu_ui.h"
+#include "trade/market_win.h"
 #include "ui/chat_window.h"
 #include "ui/update_win.h"
 
@@ -20,6 +23,20 @@ void tellWorldStart(Press&) {
   std::strftime(date, sizeof date, "%y年%m月%d日%H点%M分。", &start);
   ChatWindow::addText(
       ChatWindow::getRoleSayS("迎新使者", Text("这位道友你好，本修真界开辟于公元历") + date));
+}
+
+void showFixedJadeShop() { ShowMarket("神秘商人2", MarketTypeE::XianYu); }
+
+template <void (*open)()>
+void openJadeShop(Press&) {
+  showToast("在多人模式中观看广告可获得仙玉");
+  open();
+}
+
+void offerGifts(Press& p) {
+  const Ptr<CharacterOne_D> person = p.about;
+  p.win->startRemove(false);
+  CharacterManage::GI()->ShowCharacterWin(person, true, {}, false, CW_TypeEnum::free_赠送物品);
 }
 
 constexpr Word kUpperWorldRows[] = {
@@ -44,27 +61,27 @@ constexpr Word kUpperWorldRows[] = {
     {"fs_历练", notBuiltWord},
     {"fs_五行之境", notBuiltWord},
     // The shop of arts.
-    {"fs_买功法", notBuiltWord, Word::Close},
+    {"fs_买功法", [](Press&) { ShowMarket("三界商人", MarketTypeE::LingShi); }, Word::Close},
     // The void peak.
     {"fs_虚空之巅_确定", [](Press&) { ManageWS4Normal::WS_XK_Enter(); }},
     {"fs_虚空之巅", notBuiltWord},
     // The shops of blueprints and pills.
-    {"fs_买图纸", notBuiltWord, Word::Close},
-    {"fs_买丹药", notBuiltWord, Word::Close},
+    {"fs_买图纸", [](Press&) { ShowMarket("三界商人2", MarketTypeE::LingShi); }, Word::Close},
+    {"fs_买丹药", [](Press&) { ShowMarket("三界商人3", MarketTypeE::LingShi); }, Word::Close},
     // Jade for money.
     {"fs_购买仙玉", [](Press&) { showToast("该版本暂未开放。"); }, Word::Close},
     // The jade shops.
-    {"fs_仙玉商城", notBuiltWord, Word::Close},
-    {"fs_仙玉商城2", notBuiltWord, Word::Close},
-    {"fs_灵玉商城", notBuiltWord, Word::Close},
-    {"fs_装备商城", notBuiltWord, Word::Close},
+    {"fs_仙玉商城", openJadeShop<FS_Ma::WS_EC_GetXY_Rate>, Word::Close},
+    {"fs_仙玉商城2", openJadeShop<showFixedJadeShop>, Word::Close},
+    {"fs_灵玉商城", openJadeShop<FS_Ma::BuyTongBao>, Word::Close},
+    {"fs_装备商城", openJadeShop<FS_Ma::BuyEquip>, Word::Close},
     // Privileges and the group's gift.
     {"fs_累充", notBuiltWord, Word::Close},
     {"fs_加群确定", notBuiltWord},
     // Fragments, the pawnshop and the store of spirit stones.
-    {"fs_买碎片", notBuiltWord, Word::Close},
-    {"fs_回收物品", notBuiltWord, Word::Close},
-    {"free_灵石仓库", notBuiltWord, Word::Close},
+    {"fs_买碎片", [](Press&) { FS_Ma::BuySuiPian(); }, Word::Close},
+    {"fs_回收物品", [](Press&) { ShowDianDangPu(); }, Word::Close},
+    {"free_灵石仓库", [](Press&) { FS_Ma::WS_EC_GetInfo(); }, Word::Close},
     // The spirit pool.
     {"free_灵池", notBuiltWord},
     {"free_开始炼金", notBuiltWord},
@@ -81,7 +98,7 @@ constexpr Word kUpperWorldRows[] = {
     {"free_绑定QQ", notBuiltWord},
     // The storage room and the hall of arts.
     {"free_储藏室", notBuiltWord},
-    {"free_升仙阁", notBuiltWord},
+    {"free_升仙阁", [](Press&) { ManageWS4Normal::WS_Mi_Buy4SXG(true, {}, 1, false); }},
     // Attribute points.
     {"free_重置点数", notBuiltWord},
     // Comprehending an art.
@@ -118,8 +135,8 @@ constexpr Word kUpperWorldRows[] = {
     {"ft_基础属性", [](Press& p) { p.win->ShowState(true, "默认"); }},
     {"ft_战斗属性", [](Press& p) { p.win->ShowState(true, "战力"); }},
     // Gifts to a companion.
-    {"ft_赠送物品", notBuiltWord},
-    {"ft_赠送装备", notBuiltWord},
+    {"ft_赠送物品", offerGifts},
+    {"ft_赠送装备", [](Press& p) { ShowMarket(p.person(), MarketTypeE::GiveZhuangBei); }},
     // A companion of another player.
     {"ft_查看队友详细", notBuiltWord},
     // A companion of one's own.

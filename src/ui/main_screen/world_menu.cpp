@@ -11,6 +11,7 @@
 #include "data/manage_setting.h"
 #include "engine/tween.h"
 #include "faction/shi_li_ma.h"
+#include "interact/character_manage.h"
 #include "progression/xiu_lian_manage.h"
 #include "trade/market_win.h"
 #include "ui/chat_window.h"
@@ -280,7 +281,10 @@ void ShiLiClick::onClick() {
 void ShopClick::onClick() {
   if (!Manage::isStory()) {
     if (Manage::m_uChapterPart != 4) return showToast("在大厅地图中才可查看商城");
-    return notBuiltTap("merchant of the online world");
+    Ref<CharacterManage> persons = CharacterManage::GI();
+    persons->ShowCharacterWin(persons->getDByName("神秘商人"), false, {}, false,
+                              CW_TypeEnum::Default, {}, 0, true, false, true);
+    return;
   }
   if (isFirstDay()) return showToast("第一日还是先熟悉下环境。");
   if (isXY) return showToast("该版本暂未开放。");

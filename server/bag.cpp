@@ -1,0 +1,78 @@
+#include "server/bag.h"
+
+#include "base/type_of.h"
+#include "core/json.h"
+#include "craft/rules/lian_qi_ma.h"
+#include "data/game_tools.h"
+#include "server/call.h"
+#include "trade/rules/prices.h"
+
+namespace server::bag {
+namespace {
+
+struct PieceNumbers : Record {
+  int last = 0;
+  FIELDS(PieceNumbers, last)
+};
+
+constexpr const char* kNotInBag = "你没有该物品。";
+
+}  // namespace
+
+Held held(Seat& seat, const Text& key) {
+  const Ptr<GoodsInfoData> item = key ? seat.player().m_dicGoodsNum.get(key) : nullptr;
+  const Ptr<explainsData> e = item ? item->toED(key, true) : nullptr;
+  if (!e) refuse(kNotInBag);
+  return {key, item, e};
+}
+
+Held held(Seat& seat, const Text& name, int lv) {
+  for (const auto& [key, item] : seat.player().m_dicGoodsNum) {
+    const bool isStack = item->GetN(key) == name && std::max(item->lv, 1) == std::max(lv, 1);
+    if (item->gi_id ? key == name : isStack) return held(seat, key);
+  }
+  refuse(kNotInBag);
+}
+
+void refuseIfWorn(Seat& seat, const Held& goods) {
+  if (seat.player().isUseEquip(goods.key)) refuse("该装备在使用中。");
+}
+
+int checkedCount(int count, int most) {
+  if (count < 1 || count > most) refuse("数量不对。");
+  return count;
+}
+
+int realmServed(Seat& seat) {
+  return std::clamp(G_Fun::getPD_JJ_Idx(seat.player()), 1, prices::kHighestRealmOnSale);
+}
+
+void needUpperWorld(Seat& seat) {
+  if (seat.kind() != SaveDataE::YueKa_FS) refuse("这里没有这家店。");
+}
+
+int nextPieceNumber() { return ++worldRecord<PieceNumbers>().last; }
+
+Ptr<GoodsInfoData> newPiece(Seat& seat, const LianQiOne_D& recipe) {
+  Ptr<LianQiID> id = New;
+  id->lq_id = std::stoi(recipe.id.str());
+  id->pd_id = seat.id();
+  id->num = nextPieceNumber();
+  id->s_e = int(seat.kind());
+  id->lq_type = "炼器";
+  Ptr<GoodsInfoData> piece = New;
+  piece->gi_id = G_Fun::getObToJosn(id);
+  piece->gi_type = id->lq_type;
+  piece->lv = 1;
+  piece->num = 1;
+  piece->NaiJiu = kFullDurability;
+  piece->LQ_N = "系统";
+  piece->isSystem = true;
+  piece->addKey = recipe.AddK.copy();
+  piece->addValue = New;
+  for (const Ptr<MinMaxD>& range : recipe.AddMMD)
+    piece->addValue.add((range->min + range->max) / 2);
+  return piece;
+}
+
+}  // namespace server::bag

@@ -1,0 +1,34 @@
+#pragma once
+#include "data/explains_data.h"
+#include "server/frame/seat.h"
+
+struct LianQiOne_D;
+
+// What the features that deal in goods share.
+namespace server::bag {
+
+// An entry of the player's bag, with its description.
+struct Held {
+  Text key;
+  Ptr<GoodsInfoData> item;
+  Ptr<explainsData> e;
+};
+// By its key, or as a shop names it: a piece by its id, a stack by name and level. Both refuse when
+// he hasn't got it.
+Held held(Seat& seat, const Text& key);
+Held held(Seat& seat, const Text& name, int lv);
+void refuseIfWorn(Seat& seat, const Held& goods);
+// Returns a count from a request; refuses one below 1 or above `most`.
+int checkedCount(int count, int most = 99);
+// The player's major realm, as far as there are goods for it.
+int realmServed(Seat& seat);
+// Refuses unless he plays his ancestor in the upper world.
+void needUpperWorld(Seat& seat);
+
+inline constexpr int kFullDurability = 200;
+// A number that no other piece or talisman of this server has, for the `num` of its id.
+int nextPieceNumber();
+// A piece of a recipe as a voucher gives it: a new id, middle values, no maker, full durability.
+Ptr<GoodsInfoData> newPiece(Seat& seat, const LianQiOne_D& recipe);
+
+}  // namespace server::bag

@@ -1,0 +1,42 @@
+// The shops whose goods or rate the server decides, and the stone store.
+#include "activities/fs_ma.h"
+#include "net/protocol/goods_messages.h"
+#include "net/request.h"
+#include "trade/jing_ji_win.h"
+#include "trade/market_win.h"
+
+namespace {
+
+void openDailyStock(const Text& type) {
+  WS_FreeFS_GetRandShopC ask;
+  ask.type = type;
+  request(kFreeFS_GetRandShop, ask, [](const auto& reply) {
+    if (reply.type == "灵玉") ShowMarket("三界商人-限量", MarketTypeE::XianYu, reply.dic, "灵玉");
+    else ShowMarket("三界商人-碎片", MarketTypeE::LingShi, reply.dic, "碎片");
+  });
+}
+
+}  // namespace
+
+void FS_Ma::BuySuiPian() { openDailyStock(""); }
+
+void FS_Ma::BuyTongBao() { openDailyStock("灵玉"); }
+
+void FS_Ma::BuyEquip() {
+  request(kFreeFS_GetEquipShop, [](const auto& reply) {
+    ShowMarket("装备商城", MarketTypeE::XianYu, reply.dic, "装备商城");
+  });
+}
+
+void FS_Ma::WS_EC_GetXY_Rate() {
+  request(kEC_GetXY_Rate, [](const auto& reply) {
+    ShowMarket("神秘商人", MarketTypeE::XianYu, {}, {}, reply.xy_rate);
+  });
+}
+
+void FS_Ma::WS_EC_GetInfo() {
+  request(kEC_GetInfo, [](const auto& reply) {
+    if (Ref<JingJiWin> store = JingJiWin::GI()) store->Flush(reply);
+    else showJingJiWin(reply);
+  });
+}

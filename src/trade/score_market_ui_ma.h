@@ -1,0 +1,37 @@
+#pragma once
+#include "ui/btn_c.h"
+#include "ui/top_win_base.h"
+
+struct explainsData;
+
+// The shop for the points that the rank lists pay.
+class ScoreMarketUI_Ma : public TopWinTitleWin {
+ public:
+  // The open one, or none.
+  static Ref<ScoreMarketUI_Ma> GI() { return m_sScoreMarketUI_Ma; }
+  static inline Ref<ScoreMarketUI_Ma> m_sScoreMarketUI_Ma;
+
+  void Init(int score);
+  // Shows the player's points.
+  void Flush(int score);
+  // Asks how many he wants of an item, and buys them.
+  void BuyOne(const Text& s);
+
+  Ref<BtnC> m_oClose;
+  int m_uScore = 0;
+  COMPONENT_OF(ScoreMarketUI_Ma, TopWinTitleWin, m_oClose)
+};
+
+// One of its goods.
+class ScoreMarketOne : public Component {
+ public:
+  void setD(const explainsData& e);
+  void onClick() override;
+
+  Ref<Label> m_oName;
+  Text m_sName;
+  COMPONENT(ScoreMarketOne, m_oName)
+};
+
+// `from` is the rank window, which hides meanwhile.
+ScoreMarketUI_Ma* ShowScoreMarketWin(int score, Object* from = nullptr);
