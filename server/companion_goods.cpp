@@ -3,7 +3,7 @@
 #include "data/game_tools.h"
 #include "data/manage_explains.h"
 #include "net/protocol/state_messages.h"
-#include "server/frame/refusal.h"
+#include "server/call.h"
 #include "trade/rules/item_use.h"
 
 namespace server::companionGoods {
@@ -77,6 +77,19 @@ int train(Seat& seat, PD_SD& person, const bag::Held& fragments, int count) {
   if (isInUse) storeArt(person, book->type, book->name, art->lsLV, art->exp);
   return spent;
 }
+
+// `server follower 名字` gives a script somebody to hand things to.
+const Feature kCompanionGoods("companion goods", [] {
+  onTestOrder("follower", [](Account& account, const Text& name) {
+    Seat seat(account.id());
+    Ptr<PD_SD> follower = New;
+    follower->n = name;
+    follower->m_body = follower->m_uXiuZhen = 100;
+    seat.save().m_dicPD_SD.set(name, follower);
+    pushPerson(seat, follower);
+    return Text();
+  });
+});
 
 }  // namespace
 

@@ -27,7 +27,11 @@ void mirrorPerson(Mirror& mirror, const M_PData& pd) {
     mirror.numbers.set("count of " + key, goods->num);
     mirror.numbers.set("bound count of " + key, goods->bd_num);
     mirror.numbers.set("level of " + key, goods->lv);
+    mirror.numbers.set("durability of " + key, goods->NaiJiu);
   }
+  mirror.numbers.set("body aptitude", pd.m_uB_ZhiZi);
+  mirror.numbers.set("cultivation aptitude", pd.m_uX_ZhiZi);
+  mirror.numbers.set("comprehended points", pd.JD_getPJ_Num());
   for (const auto& [place, worn] : pd.m_dicPDED) mirror.texts.set("worn as " + place, worn->lsName);
   for (const auto& [kind, arts] : pd.m_dicPD_BagWG) {
     for (const Ptr<PDWuGongData>& art : arts) {
@@ -40,6 +44,17 @@ void mirrorPerson(Mirror& mirror, const M_PData& pd) {
   }
   for (const auto& [slot, member] : pd.m_dicPD_DW)
     mirror.texts.set("party slot " + slot, member->n);
+}
+
+// What gifts change of the player's people.
+void mirrorGifts(Mirror& mirror, const SaveData& save) {
+  for (const auto& [name, person] : save.m_dicPD_SD) {
+    mirror.texts.set("arts of " + name,
+                     format("{0} {1} {2} {3}", person->wg1, person->wg2, person->ng1, person->ng2));
+    for (const auto& [place, item] : person->m_dicGoods) {
+      mirror.texts.set(name + " wears as " + place, item->bagKey());
+    }
+  }
 }
 
 void mirrorFlags(Mirror& mirror, const SaveData& save) {
@@ -68,6 +83,7 @@ std::set<Text> keysOfBoth(const Dic<Text, V>& a, const Dic<Text, V>& b) {
 Ptr<Mirror> Mirror::ofRunningGame() {
   Ptr<Mirror> mirror = New;
   mirrorPerson(*mirror, player());
+  mirrorGifts(*mirror, *ManageSave::GI()->SD);
   mirrorFlags(*mirror, *ManageSave::GI()->SD);
   mirror->numbers.set("save kind", int(ManageSave::getSDE()));
   if (Session::m_oF_BaseC) mirror->numbers.set("jade", Session::m_oF_BaseC->xy);

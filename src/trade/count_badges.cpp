@@ -1,7 +1,6 @@
 #include "trade/count_badges.h"
 
 #include "base/type_of.h"
-#include "core/not_built.h"
 
 void NumQuanOne::SetNum(int num) {
   n = num;
@@ -20,5 +19,5 @@ void BuySellTypeC::init(int num) {
 const Text& BuySellTypeC::getN() const { return object()->find("Name")->need<Label>().text(); }
 
 void BuySellTypeC::onClick() {
-  notBuiltTap("categories of the other world and the auction house (YiJieChooseMa, PM_SellUI_Ma)");
+  if (Sel) Sel(getN());
 }

@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "engine/widget.h"
 
 // A small circle with a count; there is none for 0. Its number is the child "l".
@@ -18,6 +20,8 @@ class BuySellTypeC : public Component {
   const Text& getN() const;
   void onClick() override;
 
+  // Set by the window that the tab stands in; a press calls it with the category.
+  std::function<void(const Text&)> Sel;
   Ref<Sprite> m_oNumSp;
   Ref<Label> m_oL;
   COMPONENT(BuySellTypeC)

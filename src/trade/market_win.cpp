@@ -31,6 +31,7 @@ void MarketWin::setName(const Text& s, MarketTypeE e, const Dic<Text, Ptr<explai
   m_oBuyC->setCB([this] { showSide(false); });
   m_oSellC->setCB([this] { showSide(true); });
   m_oBuyC->object()->setActive(!isGiving());
+  if (isGiving()) m_oSellC->object()->need<Button>().setCaption("背包");
   showSide(isGiving());
   if (ManagePerson::GI()->m_oPlayerPD) Flush();
 }
