@@ -170,7 +170,9 @@ TEST(SecondChapter, TheRivalsSeatWaitsForTheWarCouncil) {
   ASSERT_EQ(oaths.size(), 1u);
   for (const auto& [id, entry] : town.positions)
     if (town.owners.at(oaths[0]).count(text(entry, "name")))
-      EXPECT_GE(number(entry, "uDay", 1), 601);
+      {
+EXPECT_GE(number(entry, "uDay", 1), 601);
+}
 }
 
 // The faction window and the attacks find persons in the base file, on whatever map.
@@ -209,7 +211,9 @@ TEST(SecondChapter, TheGardenLiesWhereSeedsAreTaken) {
   const std::set<Cell> garden = soilOf(*storyMap(2, 3));
   EXPECT_GE(garden.size(), 4u);
   for (const Cell& cell : garden) EXPECT_LT(cell.first, 0);
-  if (const StoryMap* later = storyMap(3, 3)) EXPECT_EQ(soilOf(*later), garden);
+  if (const StoryMap* later = storyMap(3, 3)) {
+EXPECT_EQ(soilOf(*later), garden);
+}
 }
 
 TEST(ThirdChapter, MeetsEverybodyOfTheFirstChapterAgain) {
@@ -222,7 +226,9 @@ TEST(ThirdChapter, MeetsEverybodyOfTheFirstChapterAgain) {
     // The gang leader's two other shapes are himself.
     if (!flag(person, "isRole") || name == "秦天" || name.ends_with("凌霸")) continue;
     for (const auto& [key, entry] : storyMap(1, 1)->positions)
-      if (text(entry, "name") == name) EXPECT_TRUE(met.count(name)) << name;
+      if (text(entry, "name") == name) {
+EXPECT_TRUE(met.count(name)) << name;
+}
   }
 }
 
@@ -236,7 +242,9 @@ TEST(ThirdChapter, EveryFightAgainstTheGuestCanEndTheGameAndHeIsNoMonster) {
     EXPECT_TRUE(has(texts(cliff.own.at(lost), "rewardName"), "游戏失败-吾幻极")) << id;
   }
   for (const auto& [id, person] : rows(kBasePeople))
-    if (text(person, "name").ends_with("吾幻极")) EXPECT_GT(std::stoi(std::string(id)), 221);
+    if (text(person, "name").ends_with("吾幻极")) {
+EXPECT_GT(std::stoi(std::string(id)), 221);
+}
 }
 
 TEST(Story, EveryWordOfTheStoryIsOnANodeThatAPlayerCanReach) {
