@@ -5,6 +5,7 @@
 #include "net/request.h"
 #include "persons/rules/manage_person.h"
 #include "progression/battle_state_menu.h"
+#include "ui/chat_window.h"
 #include "ui/confirm_win.h"
 #include "ui/main_screen/state_panel.h"
 #include "ui/ui_manage.h"
@@ -35,6 +36,14 @@ void showPlanted() {
   if (Ref<BattleStateMenu> panel = BattleStateMenu::GI()) panel->Remove();
 }
 
+void showKeepersWork(const WS_ZZ_AutoRC& reply) {
+  const bool isEntrusted = reply.type == "委托";
+  if (isEntrusted) showToast("委托成功,今日的药草将会由老者照料");
+  const Text begin =
+      isEntrusted ? "哎呀，挣点灵石真不容易，这次一共照顾了" : "嘿嘿嘿，这次一共收获了";
+  ChatWindow::addText(ChatWindow::getRoleSayS("采药老者", begin + toText(reply.num) + "株药草。"));
+}
+
 }  // namespace
 
 void Planting::WS_ZZ_Plant(const Text& s, bool isPre, int num) {
@@ -62,4 +71,12 @@ void Planting::WS_ZZ_Action(ZZ_E e) {
     return Qox::FreeZZ::WS_ZZ_Action(c.x, c.y, c.m_oE);
   };
   request(kZZ_Action, ask, done, {.inStory = inStory});
+}
+
+void Planting::WS_ZZ_Auto(const Text& t) {
+  UIManage::GI()->ShowConfirmWin("你确定要委托他么？这将花费一个灵石并且需要拥有月卡。", [t] {
+    WS_ZZ_AutoC ask;
+    ask.type = t;
+    request(kZZ_Auto, ask, showKeepersWork);
+  });
 }

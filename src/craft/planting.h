@@ -10,5 +10,7 @@ namespace Planting {
 void WS_ZZ_Plant(const Text& s, bool isPre, int num);
 // Tends the plant, or harvests it.
 void WS_ZZ_Action(ZZ_E e);
+// Online: asks whether the keeper shall tend ("委托") or harvest ("收获") every plot.
+void WS_ZZ_Auto(const Text& t);
 
 }  // namespace Planting

@@ -169,10 +169,9 @@ TEST(SecondChapter, TheRivalsSeatWaitsForTheWarCouncil) {
   const std::vector<std::string> oaths = nodesWith(town, "帮派准备就绪");
   ASSERT_EQ(oaths.size(), 1u);
   for (const auto& [id, entry] : town.positions)
-    if (town.owners.at(oaths[0]).count(text(entry, "name")))
-      {
-EXPECT_GE(number(entry, "uDay", 1), 601);
-}
+    if (town.owners.at(oaths[0]).count(text(entry, "name"))) {
+      EXPECT_GE(number(entry, "uDay", 1), 601);
+    }
 }
 
 // The faction window and the attacks find persons in the base file, on whatever map.
@@ -212,8 +211,8 @@ TEST(SecondChapter, TheGardenLiesWhereSeedsAreTaken) {
   EXPECT_GE(garden.size(), 4u);
   for (const Cell& cell : garden) EXPECT_LT(cell.first, 0);
   if (const StoryMap* later = storyMap(3, 3)) {
-EXPECT_EQ(soilOf(*later), garden);
-}
+    EXPECT_EQ(soilOf(*later), garden);
+  }
 }
 
 TEST(ThirdChapter, MeetsEverybodyOfTheFirstChapterAgain) {
@@ -227,8 +226,8 @@ TEST(ThirdChapter, MeetsEverybodyOfTheFirstChapterAgain) {
     if (!flag(person, "isRole") || name == "秦天" || name.ends_with("凌霸")) continue;
     for (const auto& [key, entry] : storyMap(1, 1)->positions)
       if (text(entry, "name") == name) {
-EXPECT_TRUE(met.count(name)) << name;
-}
+        EXPECT_TRUE(met.count(name)) << name;
+      }
   }
 }
 
@@ -243,8 +242,8 @@ TEST(ThirdChapter, EveryFightAgainstTheGuestCanEndTheGameAndHeIsNoMonster) {
   }
   for (const auto& [id, person] : rows(kBasePeople))
     if (text(person, "name").ends_with("吾幻极")) {
-EXPECT_GT(std::stoi(std::string(id)), 221);
-}
+      EXPECT_GT(std::stoi(std::string(id)), 221);
+    }
 }
 
 TEST(Story, EveryWordOfTheStoryIsOnANodeThatAPlayerCanReach) {

@@ -386,7 +386,9 @@ TEST_F(ServerTest, EveryMaterialBlueprintAndFormulaHasASource) {
   }
   for (const auto& [name, e] : ME::ManageExplains::GI()->getDicExplains()) {
     if (e->type == "丹药" || e->type == "食物") check(name, e->MatK);
-    if (e->type == "丹药" && !e->MatK.empty()) { EXPECT_GT(e->ShuLian, 0) << name.str(); }
+    if (e->type == "丹药" && !e->MatK.empty()) {
+      EXPECT_GT(e->ShuLian, 0) << name.str();
+    }
     if (e->type == "精魄" && e->JJ_Idx <= prices::kHighestRealmOnSale) check(name, {name});
   }
 }

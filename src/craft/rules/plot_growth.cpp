@@ -63,6 +63,13 @@ Text CheckDo(ZZ_C& plot, ZZ_E e, int t, bool& isDo) {
   return Do(plot, e);
 }
 
+void catchUpOnline(ZZ_C& plot, int t) {
+  const int due = std::min(partsPassed(plot, t) + (plot.isWeiTuo ? 1 : 0), kParts);
+  while (plot.idx < due) endPart(plot, plot.isWeiTuo);
+  // From here on `FlushT` finds nothing to count: a ripe herb waits unharmed.
+  if (isRipe(plot, t)) plot.idx = kParts + 1;
+}
+
 bool isRipe(const ZZ_C& plot, int t) { return partsPassed(plot, t) >= kParts; }
 
 Text fruitOf(const ZZ_C& plot) { return plot.n.replace("种子", ""); }

@@ -21,6 +21,10 @@ bool FlushT(ZZ_C& plot, int t);
 // says whether it was. The answer tells the player what came of it.
 Text CheckDo(ZZ_C& plot, ZZ_E e, int t, bool& isDo);
 
+// The online garden's catching up: only the three parts of growth can be missed, and none of an
+// entrusted plot.
+void catchUpOnline(ZZ_C& plot, int t);
+
 bool isRipe(const ZZ_C& plot, int t);
 // The item that the plot yields, `plot.now` times.
 Text fruitOf(const ZZ_C& plot);

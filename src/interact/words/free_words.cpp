@@ -7,6 +7,7 @@
 #include "data/manage_save.h"
 #include "faction/shi_li_ma.h"
 #include "interact/words/words.h"
+#include "minigames/kuang_ma.h"
 #include "net/manage_ws.h"
 #include "net/manage_ws4_normal.h"
 #include "progression/xiu_lian_ui_ma.h"
@@ -97,10 +98,10 @@ constexpr Word kFreeMapRows[] = {
     {"free_除虫", [](Press&) { Planting::WS_ZZ_Action(ZZ_E::除虫); }},
     {"free_收获", [](Press&) { Planting::WS_ZZ_Action(ZZ_E::收获); }},
     // Mining.
-    {"free_开采", notBuiltWord},
+    {"free_开采", [](Press&) { ShowWK_Win(); }},
     // Hired care of the fields.
-    {"free_委托照顾", notBuiltWord},
-    {"free_全部收取", notBuiltWord},
+    {"free_委托照顾", [](Press&) { Planting::WS_ZZ_Auto("委托"); }},
+    {"free_全部收取", [](Press&) { Planting::WS_ZZ_Auto("收获"); }},
     // Enhancement and talismans.
     {"free_强化", notBuiltWord},
     {"free_炼器符", notBuiltWord},
