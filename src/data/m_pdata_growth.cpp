@@ -100,7 +100,7 @@ bool M_PData::JD_isCanAdd(const Text&, int d) const {
 }
 
 int M_PData::JD_getPD(const Text& s) const {
-  int sum = m_uJJ_Idx + JD_get(s);
+  int64_t sum = int64_t(m_uJJ_Idx) + JD_get(s);
   for (const auto& [slot, name] : m_oTF_D->learn_d->m_oIdxDic) {
     Ptr<TianFuDataOneD> talent = TianFuData::GI()->getDByName(name);
     Ptr<LearnSkillOneD> learned = m_oTF_D->learn_d->m_oHaveDic.get(name);
@@ -109,7 +109,9 @@ int M_PData::JD_getPD(const Text& s) const {
       if (talent->AddK[i] == s) sum += toInt(talent->AddV[i] * float(learned->lv));
     }
   }
-  return sum;
+  // The figures of a fighter multiply this, and it may have come from the network.
+  constexpr int64_t kMostPoints = 100000;
+  return int(std::clamp(sum, -kMostPoints, kMostPoints));
 }
 
 int M_PData::getZM_SK_LV(const Text& n) const {

@@ -41,7 +41,8 @@ void BaoHuFeiManage::addLiChang(int addE) {
 }
 
 void BaoHuFeiManage::tellLiChang(int addE) {
-  const Text told = "你获得了" + toText(std::abs(addE)) + (addE < 0 ? "点邪恶值。" : "点正义值。");
+  const Text told =
+      "你获得了" + toText(std::abs(int64_t(addE))) + (addE < 0 ? "点邪恶值。" : "点正义值。");
   showToast(told);
   ChatWindow::addText(addE < 0 ? UI_Fun::red : UI_Fun::green, told);
 }

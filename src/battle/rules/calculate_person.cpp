@@ -34,7 +34,7 @@ void setSoul(BattleRoleData& brd, const M_PData& d) {
   int base = 10 * (stage(d.m_uBodyExp, JJEnum::炼体) + stage(d.m_uXiuZhenExp, JJEnum::修真));
   brd.ShenShiQD = getShenShiAtk(std::max(1, base), d);
   brd.ShenShiQD_FY = getShenShiDef(std::max(1, base), d);
-  brd.jj_Base = base + d.m_uJJ_Idx * kSoulPerPoint * 2;
+  brd.jj_Base = toInt(base + double(d.m_uJJ_Idx) * kSoulPerPoint * 2);
 }
 
 }  // namespace

@@ -44,7 +44,7 @@ Text dateInWords(const Text& date) {
   for (int i = 0; i < date.length(); ++i) {
     const Text c = date.at(i);
     if (c >= "0" && c <= "9") {
-      number = number * 10 + (c.str()[0] - '0');
+      number = toInt(number * 10.0 + (c.str()[0] - '0'));
       continue;
     }
     if (c == "年") out += numberInWords(number) + "年";
