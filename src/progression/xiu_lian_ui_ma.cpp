@@ -3,6 +3,7 @@
 #include "core/session.h"
 #include "core/toast.h"
 #include "core/tools.h"
+#include "data/explains_data.h"
 #include "data/goods_info_data.h"
 #include "data/ui_fun.h"
 #include "data/zx_pd_gen.h"

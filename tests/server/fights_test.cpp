@@ -1,5 +1,6 @@
 #include "server/fights.h"
 
+#include "base/type_of.h"
 #include "battle/rules/fight.h"
 #include "net/protocol/battle_messages.h"
 #include "net/protocol/entry_messages.h"

@@ -1,4 +1,5 @@
 // The end of a login, and the way between the region's server and the other-world server.
+#include "base/log.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
 #include "net/login/login4_user_name.h"

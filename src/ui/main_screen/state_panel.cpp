@@ -213,7 +213,8 @@ void StateMenuManage::flushName() {
   Object* button = m_oChangeCH->object();
   button->setActive(true);
   const Vec2 name = m_oName->object()->position();
-  button->setPosition({name.x + m_oName->printedWidth() + (title ? 0 : 10), name.y + 1});
+  const float nameEnd = name.x + m_oName->printedWidth() + (title ? 0 : 10);
+  button->setPosition({nameEnd + button->need<Sprite>().width / 2, name.y + 1});
 }
 
 void StateMenuManage::ChangeCH_CB() {
