@@ -2,60 +2,23 @@
 #include <regex>
 
 #include "content/content.h"
+#include "content/online_map.h"
 #include "core/cell_key.h"
 #include "data/world.h"
 #include "interact/rules/node_costs.h"
 #include "interact/rules/node_paths.h"
 #include "interact/rules/node_rewards.h"
 #include "interact/words/words.h"
+#include "world/rules/fu_ben.h"
 #include "world/rules/manage_explore_data.h"
 
 namespace {
 
+using content::OnlineMap;
 namespace fs = std::filesystem;
 constexpr int kUpperWorld = 4;
 
 fs::path tablesFolder() { return fs::path(platform::assetsFolder().str()) / "tables"; }
-
-// One map, entered.
-struct OnlineMap {
-  explicit OnlineMap(int part) : part(part) {
-    Session::m_uNowChapter = 100;
-    Session::m_uChapterPart = part;
-    persons.start(100, part);
-    ExplorePosDataManage::m_sExplorePosDataManage = New;
-    positions = ExplorePosDataManage::GI()->loadData(file("config_character_pos"), true);
-    persons.m_oMCA->initOver();
-  }
-  Text file(const char* table) const { return CellKey::getChapterS(table, 100, part); }
-  Ptr<MC_ActionOne_D> node(const Text& id) const { return persons.m_oMCA->getActionByID(id, true); }
-
-  // The nodes that the map's persons lead to, and of those the ones behind a button.
-  void walk() {
-    for (const auto& [id, one] : persons.m_oMCA->getNowD()->data) {
-      if (one->name && one->resultTo) reach(id);
-    }
-  }
-  void reach(const Text& id) {
-    const Ptr<MC_ActionOne_D> one = node(id);
-    if (!one || !reached.tryAdd(id, one)) return;
-    for (const Text& to : one->resultTo) pressed.insert(to.str());
-    for (const Text& to : followers(*one)) reach(to);
-  }
-  static List<Text> followers(const MC_ActionOne_D& one) {
-    List<Text> ids = New;
-    ids.addAll(one.resultTo);
-    ids.addAll(one.battleEndTo);
-    if (one.costTo) ids.add(toText(one.costTo.get(1)));
-    return ids;
-  }
-
-  int part;
-  CharacterRegistry persons;
-  Ptr<ExplorePosC_D> positions;
-  Dic<Text, Ptr<MC_ActionOne_D>> reached = New;
-  std::set<std::string> pressed;
-};
 
 bool changesSave(const MC_ActionOne_D& node) {
   for (const Text& word : node.rewardName) {
@@ -124,7 +87,10 @@ class OnlineMaps : public World {
       // A `rewardType` gives a name its meaning on the server.
       const bool isTyped = node.rewardType.get(i++) != 0;
       if (!isTyped && !isKnownWord(word)) fault(map, node.id, word + " is no item and no word");
-      if (isForStoryOnly(word)) fault(map, node.id, word + " isn't booked by the server");
+      // In a companion's trial the server lets the turn pass.
+      const bool isTurn = word == "下回合" && FuBenD_Ma::GI()->isPD_FB();
+      if (isForStoryOnly(word) && !isTurn)
+        fault(map, node.id, word + " isn't booked by the server");
       if (vanishesOnLoad(word)) fault(map, node.id, word + " vanishes at the next load");
       if (isDrawnByServer(node) && isBookedWord(word) && !isFlagWord(word) &&
           gainOf(word) == Gain::Other) {
