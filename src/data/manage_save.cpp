@@ -100,7 +100,11 @@ void ManageSave::SubRemovePos(const Text& s, const Text& id) {
 }
 
 void ManageSave::ClearRemovePD() {
-  if (Session::m_uNowChapter != 1) SD->m_dicRemovePD.clear();
+  // Who has left the upper world's map, killed or invited, never comes back.
+  for (const Text& tag : SD->m_dicRemovePD.keys()) {
+    if (Session::m_uNowChapter == 1 || tag.has("NowC_100_C_Part_4_")) continue;
+    SD->m_dicRemovePD.remove(tag);
+  }
   SD->m_dicRunPosPD.clear();
 }
 

@@ -23,6 +23,7 @@ void mirrorPerson(Mirror& mirror, const M_PData& pd) {
   mirror.numbers.set(Mirror::kCultivationExp, pd.m_uXiuZhenExp);
   mirror.numbers.set("cap", pd.m_uJJ_Idx);
   mirror.numbers.set("stance", pd.m_uLiChang);
+  mirror.texts.set("personality", pd.m_oTF_D->m_sTF_XG);
   for (const auto& [key, goods] : pd.m_dicGoodsNum) {
     mirror.numbers.set("count of " + key, goods->num);
     mirror.numbers.set("bound count of " + key, goods->bd_num);
@@ -46,11 +47,13 @@ void mirrorPerson(Mirror& mirror, const M_PData& pd) {
     mirror.texts.set("party slot " + slot, member->n);
 }
 
-// What gifts change of the player's people.
+// What gifts and training change of the player's people.
 void mirrorGifts(Mirror& mirror, const SaveData& save) {
   for (const auto& [name, person] : save.m_dicPD_SD) {
     mirror.texts.set("arts of " + name,
                      format("{0} {1} {2} {3}", person->wg1, person->wg2, person->ng1, person->ng2));
+    mirror.numbers.set("body experience of " + name, person->m_body);
+    mirror.numbers.set("cultivation experience of " + name, person->m_uXiuZhen);
     for (const auto& [place, item] : person->m_dicGoods) {
       mirror.texts.set(name + " wears as " + place, item->bagKey());
     }

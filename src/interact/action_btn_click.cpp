@@ -1,10 +1,10 @@
 #include "interact/action_btn_click.h"
 
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "data/manage_explains.h"
 #include "interact/answer.h"
 #include "interact/character_win.h"
+#include "interact/character_win4zx.h"
 #include "interact/rules/node_costs.h"
 #include "persons/rules/manage_person.h"
 #include "ui/chat_window.h"
@@ -123,7 +123,7 @@ void ActionBtnClick::onClick() {
   Ref<CharacterManage> all = CharacterManage::GI();
   if (!win || !all || win->isClosing()) return;
   all->finishClosing();
-  if (zx_s) return notBuiltTap("stance actions of the popup");
+  if (zx_s) return CharacterWin4ZX::RunS(zx_s, win);
   if (all->Click4COD(m_uIdx)) return;
   const Ptr<MC_ActionOne_D> next = Manage::isStory() ? nullptr : nextStep();
   if (!next || !isServers(*next, win->getE())) return runHere();

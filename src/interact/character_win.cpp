@@ -3,11 +3,11 @@
 #include <ctime>
 
 #include "base/log.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "data/tou_xiang_d.h"
 #include "engine/tween.h"
 #include "interact/action_btn_click.h"
+#include "interact/character_win4zx.h"
 #include "progression/character_state.h"
 #include "progression/xiu_lian_manage.h"
 #include "ui/click_guide.h"
@@ -108,14 +108,16 @@ void CharacterWin::setD(const Ptr<CharacterOne_D>& _d, const Ptr<ExplorePosC_One
   m_oTouXiangSp->setSprite(portrait ? portrait : _d->name);
 
   const Shown shown = setRoleInfo(isHjCheck);
-  getMCA(shown.friendship);
+  // A question shows its answers, also when it bears the name of a person with nodes.
+  if (!_d->m_oCB) getMCA(shown.friendship);
   if (!m_MCA_One_D) m_MCA_One_D = _d->m_oMCA;
   if (!m_MCA_One_D) logError("nothing can be done with " + _d->name.str());
   dropButtons(shown);
   showCounts(shown);
   showModeExtras();
   makeButtons(c_setting);
-  if (_d->isZX_A) notBuilt("stance actions of the popup");
+  // A sub-window shows the same person, but not his own node.
+  if (type == CW_TypeEnum::Default) CharacterWin4ZX::AddZX_Btns(list_b, c_setting, *this);
   if (_d->m_sLC) m_oLiChangL->setText(_d->m_sLC);
   if (_d->m_sMoney) m_oMoneyL->setText(_d->m_sMoney);
   setD4BattleInfo();

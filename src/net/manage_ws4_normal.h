@@ -3,6 +3,8 @@
 #include "net/protocol/base_records.h"
 #include "trade/rules/market_kinds.h"
 
+class MC_ActionOne_D;
+
 // The requests that move the player to another scene, save or server, and those about goods.
 class ManageWS4Normal {
  public:
@@ -41,6 +43,16 @@ class ManageWS4Normal {
   static void WS_Mi_Buy4SXG(bool isPre, const Text& n, int num, bool isSP);
   // Opens the storage room.
   static void WS_MI_GetChangKu();
+
+  // The party and the monk; defined in persons/party_requests.cpp.
+
+  // Asks a person into the party through the node `oneD`, or dismisses him.
+  static void WS_FreeJoinDW(const Text& s, const Ptr<MC_ActionOne_D>& oneD);
+  static void WS_FreeLeftDW(const Text& s);
+  // Has "性格" appraised, or chooses "善", "恶" or a first talent.
+  static void WS_TA_JianDingTF(const Text& n);
+  // Gives up the hero's only talent.
+  static void WS_TA_ResetTF();
 
   // Enters a person's instance, or leaves it; `cb` runs when the player is there.
   static void WS_F_PDFB_Enter_Left(bool isEnter, const Text& fb_id, std::function<void()> cb);

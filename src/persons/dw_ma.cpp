@@ -1,10 +1,10 @@
 #include "persons/dw_ma.h"
 
 #include "base/log.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "interact/character_manage.h"
+#include "net/manage_ws4_normal.h"
 #include "persons/rules/manage_person.h"
 #include "ui/chat_window.h"
 #include "ui/ui_manage.h"
@@ -38,7 +38,7 @@ void DW_Ma::JoinDW(const Text& name, const Ptr<MC_ActionOne_D>& one) {
       {.onlyOk = true});
 }
 
-void DW_Ma::JoinOK() { notBuiltTap("companions of the online world"); }
+void DW_Ma::JoinOK() { ManageWS4Normal::WS_FreeJoinDW(m_sYaoQingN, m_oOne); }
 
 void DW_Ma::JoinDW4Net(const Text& name) {
   if (isFull()) return;
@@ -58,7 +58,7 @@ bool DW_Ma::isFull() const {
 
 void DW_Ma::LeftDW(const Text& name) {
   if (Manage::isStory()) return LeftDW4Net(name);
-  notBuiltTap("companions of the online world");
+  ManageWS4Normal::WS_FreeLeftDW(name);
 }
 
 void DW_Ma::LeftDW4Net(const Text& name) {

@@ -1,5 +1,4 @@
 // Paying for somebody else's training.
-#include "base/number.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "core/toast.h"
@@ -7,33 +6,19 @@
 #include "net/request.h"
 #include "persons/rules/manage_person.h"
 #include "progression/character_state.h"
+#include "progression/rules/sponsorship.h"
 #include "progression/xiu_lian_manage.h"
 #include "ui/main_screen/state_panel.h"
 
-void XiuLianManage::ZhiZhuXiuZhen(const Text& s) { sponsor(s, JJEnum::修真); }
-void XiuLianManage::ZhiZhuLianTi(const Text& s) { sponsor(s, JJEnum::炼体); }
+namespace {
 
-void XiuLianManage::sponsor(const Text& s, JJEnum e) {
-  if (Manage::isStory()) return ZZ_PD(s, e);
-  WS_FreeZZDW_C ask;
-  ask.n = s;
-  ask.e = e;
-  ask.num = ZhiZuNum + 1;
-  request(kFreeZZDW, ask, [this](const auto& reply) { ZZ_PD(reply.n, reply.e); },
-          {.owner = this, .tips = RefusalTips::Whole});
-}
-
-void XiuLianManage::ZZ_PD(const Text& s, JJEnum e) {
+void paySponsorship(const Text& s, JJEnum e, int nth) {
   const Ptr<M_PData> pd = ManagePerson::GI()->getPDByName(s);
   if (!pd) return;
-  const int n = ++ZhiZuNum;
-  const float charm = float(std::max(1, player().GetMeiLi()));
-  const int cost = toInt(1 / (charm / 60) * (float(n) * 10000));
+  const auto [cost, gain] = Sponsorship::of(player(), *pd, e, nth);
   if (player().m_uTongQian < cost) return showToast("所需的金钱不足。");
   player().saveTongQian(player().m_uTongQian - cost);
   const bool isX = e == JJEnum::修真;
-  const int gain =
-      toInt(float(isX ? pd->m_uX_ZhiZi : pd->m_uB_ZhiZi) / 100 * float(BaseNum) * float(n));
   if (isX) {
     pd->AddXiuZhenExp(gain);
   } else {
@@ -44,3 +29,24 @@ void XiuLianManage::ZZ_PD(const Text& s, JJEnum e) {
   if (Ref<CharacterState> sheet = CharacterState::GI()) sheet->setD(s);
   showToast("你失去了" + VerUI_Ma::GI().getMoneyS(cost) + "。");
 }
+
+}  // namespace
+
+void XiuLianManage::ZhiZhuXiuZhen(const Text& s) { sponsor(s, JJEnum::修真); }
+void XiuLianManage::ZhiZhuLianTi(const Text& s) { sponsor(s, JJEnum::炼体); }
+
+void XiuLianManage::sponsor(const Text& s, JJEnum e) {
+  if (Manage::isStory()) return ZZ_PD(s, e);
+  WS_FreeZZDW_C ask;
+  ask.n = s;
+  ask.e = e;
+  ask.num = ZhiZuNum + 1;
+  const auto book = [this, nth = ask.num](const WS_FreeZZDW_RC& reply) {
+    // A talk that has ended meanwhile has begun to count anew.
+    if (ZhiZuNum + 1 == nth) ZhiZuNum = nth;
+    paySponsorship(reply.n, reply.e, nth);
+  };
+  request(kFreeZZDW, ask, book, {.owner = this, .tips = RefusalTips::Whole});
+}
+
+void XiuLianManage::ZZ_PD(const Text& s, JJEnum e) { paySponsorship(s, e, ++ZhiZuNum); }

@@ -2,6 +2,7 @@
 #include "community/wo_fang_win.h"
 #include "interact/character_manage.h"
 #include "interact/character_win.h"
+#include "interact/character_win4zx.h"
 #include "net/manage_ws.h"
 #include "net/manage_ws4_normal.h"
 #include "net/online_game.h"
@@ -165,6 +166,11 @@ TEST_F(Pushes, AndRepliesFromAFaultyServerAreBorne) {
       },
       [] { ManageWS4Normal::WS_Mi_Buy4SXG(true, {}, 1, false); },
       ManageWS4Normal::WS_DR_GetShopScore,
+      [] { ManageWS4Normal::WS_FreeJoinDW("阿飞", nullptr); },
+      [] { ManageWS4Normal::WS_FreeLeftDW("阿飞"); },
+      [] { ManageWS4Normal::WS_TA_JianDingTF("性格"); },
+      ManageWS4Normal::WS_TA_ResetTF,
+      [] { CharacterWin4ZX::WS_F_Rand_ZX_Action("42700", "示好"); },
       FS_Ma::BuySuiPian,
       FS_Ma::BuyEquip,
       FS_Ma::WS_EC_GetXY_Rate,

@@ -1,10 +1,12 @@
 #include "interact/rules/zx_action.h"
 
+#include "core/random.h"
 #include "core/tools.h"
 #include "craft/rules/lian_qi_ma.h"
 #include "data/game_tools.h"
 #include "data/manage_explains.h"
 #include "data/manage_save.h"
+#include "data/ui_fun.h"
 
 namespace {
 
@@ -35,7 +37,18 @@ const Groups& groups() {
   return all;
 }
 
+// FNV-1a: unlike std::hash, it is the same in every build.
+uint64_t seedOfName(const Text& name) {
+  uint64_t hash = 0xcbf29ce484222325;
+  for (const unsigned char byte : name.str()) hash = (hash ^ byte) * 0x100000001b3;
+  return hash;
+}
+
 }  // namespace
+
+Text ZX_ActionOne::getSayText(const Text& name, const Text& s) {
+  return UI_Fun::getUILabelString(UI_Fun::yellow, name + "：" + s);
+}
 
 List<Text> ZX_CS::getTopA_List() { return groups().keys(); }
 List<Ptr<ZX_ActionOne>> ZX_CS::getZX_List(const Text& n) { return groups().get(n); }
@@ -52,7 +65,7 @@ Ptr<ZX_ActionOne> ZX_CS::getZX_A(const Text& n) {
 Text ZX_CS::getExplain(const Text& n, const Ptr<M_PData>& pd, const Ptr<SaveData>& sd) {
   const Ptr<ZX_ActionOne> one = getZX_A(n);
   if (!one) return "";
-  if (!pd->m_oZX_Gen) GenPD_DiaoLuo(pd, sd);
+  GenPD_DiaoLuo(pd, sd);
   const Text base = one->e == ZX_ActionTypeE::示好   ? "这将对该人物示好"
                     : one->e == ZX_ActionTypeE::拉拢 ? "这将拉拢该人物"
                     : one->e == ZX_ActionTypeE::威逼 ? "这将威胁该人物"
@@ -62,20 +75,30 @@ Text ZX_CS::getExplain(const Text& n, const Ptr<M_PData>& pd, const Ptr<SaveData
          pd->m_oZX_Gen->getCostRewardExplain(n);
 }
 
-void ZX_CS::GenPD_DiaoLuo(const Ptr<M_PData>& pd, const Ptr<SaveData>& sd) {
+Ptr<ZX_PD_Gen> ZX_CS::getTerms(const Ptr<M_PData>& pd, const Ptr<SaveData>& sd) {
+  chance::Generator generator(seedOfName(pd->getName()));
+  const chance::DrawFrom seeded(generator);
   Ptr<ZX_PD_Gen> terms = New;
   const Ptr<ZX_PD_GenBase> goods = getRewardGoods(*pd);
   for (const auto& [group, all] : groups()) {
     for (const Ptr<ZX_ActionOne>& one : all) terms->AddOne(*one, pd, sd, goods);
   }
-  pd->m_oZX_Gen = terms;
+  return terms;
+}
+
+void ZX_CS::GenPD_DiaoLuo(const Ptr<M_PData>& pd, const Ptr<SaveData>& sd) {
+  pd->m_oZX_Gen = getTerms(pd, sd);
+}
+
+List<Ptr<LianQiOne_D>> ZX_CS::getRewardRecipes(const M_PData& pd) {
+  return LianQi_Ma::GI()->getListD4Idx(std::min(4, G_Fun::getPD_JJ_Idx(pd)));
 }
 
 Ptr<ZX_PD_GenBase> ZX_CS::getRewardGoods(const M_PData& pd) {
   const int jj = G_Fun::getPD_JJ_Idx(pd);
   const ME::ManageExplains& catalogue = *ME::ManageExplains::GI();
   List<Ptr<explainsData>> candidates = New;
-  for (const Ptr<LianQiOne_D>& recipe : LianQi_Ma::GI()->getListD4Idx(std::min(4, jj))) {
+  for (const Ptr<LianQiOne_D>& recipe : getRewardRecipes(pd)) {
     if (Ptr<explainsData> entry = catalogue.getExplainByName(recipe->name)) candidates.add(entry);
   }
   candidates.addAll(catalogue.getGF(jj, {0, 1}));

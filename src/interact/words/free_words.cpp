@@ -11,6 +11,7 @@
 #include "net/manage_ws.h"
 #include "net/manage_ws4_normal.h"
 #include "progression/xiu_lian_ui_ma.h"
+#include "story/story_windows.h"
 #include "trade/market_win.h"
 #include "world/rules/player_move.h"
 
@@ -82,7 +83,7 @@ constexpr Word kFreeMapRows[] = {
     // Giving an art.
     {"赠送功法", offerArts},
     // The story of the world's beginning.
-    {"僧人_咨询详细", notBuiltWord},
+    {"僧人_咨询详细", [](Press&) { ShowFreeStartWin(); }},
     // Pills for the tribulation.
     {"查看渡劫丹", notBuiltWord},
     // Crafts.

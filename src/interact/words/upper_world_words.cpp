@@ -10,12 +10,20 @@
 #include "interact/character_manage.h"
 #include "interact/words/words.h"
 #include "net/manage_ws4_normal.h"
+#include "persons/rules/manage_person.h"
+#include "progression/battle_state_menu.h"
 #include "trade/dian_dang_pu_ui.h"
 #include "trade/market_win.h"
 #include "ui/chat_window.h"
 #include "ui/update_win.h"
 
 namespace {
+
+void showCompanionsPanel(Press& p) {
+  for (const Ptr<PDDuiWuData>& member : player().getAryDW()) {
+    if (member->n == p.person()) ShowPD_FT_Win(nullptr, member->getPD());
+  }
+}
 
 void tellWorldStart(Press&) {
   const std::tm start = G_Fun::getDT_ByInt(Session::m_uSeverStartT);
@@ -140,7 +148,7 @@ constexpr Word kUpperWorldRows[] = {
     // A companion of another player.
     {"ft_查看队友详细", notBuiltWord},
     // A companion of one's own.
-    {"ft_我方_战斗属性", notBuiltWord, Word::Close},
+    {"ft_我方_战斗属性", showCompanionsPanel, Word::Close},
     // Another player's party.
     {"ft_查看队友", notBuiltWord},
 };

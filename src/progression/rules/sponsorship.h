@@ -1,0 +1,15 @@
+#pragma once
+#include "data/jj_enum.h"
+
+class M_PData;
+
+// Paying for a companion's training: each time in one talk costs more, and brings more.
+struct Sponsorship {
+  static constexpr int kExperienceOfAStep = 20;
+
+  // The `nth` one, counted from 1. The sponsor's charm lowers the price.
+  static Sponsorship of(const M_PData& sponsor, const M_PData& companion, JJEnum track, int nth);
+
+  int copper = 0;
+  int experience = 0;
+};
