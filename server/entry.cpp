@@ -9,6 +9,7 @@
 #include "net/protocol/entry_messages.h"
 #include "server/call.h"
 #include "server/fights.h"
+#include "server/trial_progress.h"
 
 namespace server {
 namespace {
@@ -29,6 +30,7 @@ WS_FreeFS_GetPD_RC fetchAncestor(Call& c) {
   if (!c.hasSave(SaveDataE::YueKa_FS)) return reply;
   c.enter(SaveDataE::YueKa_FS);
   reply.sd = c.saveText();
+  reply.fb_c = trials::sceneOf(c);
   reply.rec_data = fights::runningRecord(c);
   return reply;
 }
@@ -74,9 +76,13 @@ const Feature kEntry("entry", [] {
   on(kFreeChangeYJ_Pre, kBeforeSave, prepareChangeOfPort);
   on(kGetFreeSaveData, kBeforeSave, fetchDescendant);
   on(kFreeGetChatNum, kBeforeSave, countUnreadChat);
-  // Sent at every entry. There is no script update, no trial to resume and no abode to report on.
+  // Sent at every entry. There is no script update and no abode to report on.
   on(kUpdate4Lua, kBeforeSave, [](Call&) {});
-  on(kFreeInitSD_End, [](Call&) {});
+  on(kFreeInitSD_End, [](Call& c) {
+    WS_FreeInitSD_EndRC reply;
+    trials::resumeCompanionRun(c, reply);
+    return reply;
+  });
   on(kSLM_GetDF_Res, [](Call&) {});
 });
 

@@ -2,6 +2,7 @@
 #include "base/type_of.h"
 #include "net/protocol/home_messages.h"
 #include "server/call.h"
+#include "server/trial_progress.h"
 #include "story/rules/gua_ji_task.h"
 
 namespace server {
@@ -61,6 +62,7 @@ WS_TA_WoShiBaseRC describeHome(Call& c) {
   const auto& times = c.record<IdleTaskTimes>();
   WS_TA_WoShiBaseRC reply;
   reply.nowT = now();
+  trials::describeHome(c, reply);
   if (const auto last = GuaJiTask::GI()->getDByID(times.last);
       last && isCoolingDown(times, *last)) {
     reply.baseC->lastTask = last->id;

@@ -49,7 +49,12 @@ void giveDrawnReward(Seat& seat, const NodeReward& reward) {
   if (bookServerWord(seat, reward)) return;
   const double amount = std::max(0.f, reward.amount);
   switch (gainOf(reward.word)) {
-    case Gain::Goods: return seat.give(reward.word, std::max(1.0, amount));
+    case Gain::Goods: {
+      Text item = reward.word;
+      hooks::beforeDrop(seat, item);
+      if (item) seat.give(item, std::max(1.0, amount));
+      return;
+    }
     case Gain::Copper: return seat.giveCopper(amount);
     case Gain::ActionPoints: return seat.giveActionPoints(toInt(amount));
     case Gain::Body: return void(seat.giveExperience(JJEnum::炼体, amount));

@@ -34,6 +34,8 @@ inline Hook<Call&, const WS_FreeFB_RunOneC&, std::optional<NodePath>&> findNode;
 // The node can be reached, and nothing has been checked or taken yet. A listener may refuse. Before
 // a fight it is called twice, for 654 and for 650: book in `afterNode` or `onNodeWord`.
 inline Hook<NodeRun&> beforeNode;
+// The server has drawn this item for a node. A listener may name another one, or none.
+inline Hook<Seat&, Text&> beforeDrop;
 
 }  // namespace hooks
 

@@ -19,6 +19,10 @@ class FS_Ma {
   // Opens the stone store, or shows it anew.
   static void WS_EC_GetInfo();
 
+  // Opens the list of the three realms' trials, or that of the five elements' (`isWh`).
+  static void WS_FreeFB_FB_Info(bool isWh);
+  static inline bool isWH_LL = false;  // the one asked for last
+
   // Buys a duel permit (`isJD`) or gives alms to the beggar. With `isCheck` the price is fetched,
   // and the player is asked first.
   static void WS_FreeFS_JueDouXuKe(bool isCheck, bool isJD);

@@ -2,9 +2,19 @@
 #include "world/rules/fu_ben.h"
 #include "world/rules/map_additions.h"
 
-// The trials of the online world and the maps that the server makes for them.
+// The trials of the online world: entering, digging and leaving, and the maps that the server makes
+// for them.
 class LiLianMa : public SentMaps {
  public:
+  // Asks the server to let the player in, and moves him there.
+  static void EnterFuBen4ID(const Text& id);
+  static void EnterFuBen(const FuBenOne_D& row) { EnterFuBen4ID(row.id); }
+  // Tells the player that the trial is cleared.
+  static void FuBenEnd();
+  // Ends the run, whatever the server answers, and returns to where it was entered from.
+  static void Leave();
+  static void BackToMazeStart();
+
   // Asks the server for what a dig at place `s` brings, for the step `id`, and shows it.
   static void Grub(const Text& s, const Text& id);
   // Asks the server to settle what the cave abode has produced.
@@ -12,4 +22,9 @@ class LiLianMa : public SentMaps {
 
   // The player is in his room, or has entered the present trial from there.
   static inline bool isEnterWS = false;
+  // He has entered it from the list of trials.
+  static inline bool isEnterFB = false;
 };
+
+// Opens the window of the trials that belong to no group.
+void ShowLiLianwin();

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "activities/trial_popup.h"
 #include "base/log.h"
 #include "community/wo_fang_win.h"
-#include "core/not_built.h"
 #include "core/tools.h"
 #include "engine/tween.h"
 #include "net/protocol/home_messages.h"
@@ -89,7 +89,7 @@ void WoFangTaskOne::showCoolDown() {
 
 void WoFangTaskOne::click() {
   Ref<WoFangWin> home = WoFangWin::GI();
-  if (!m_oTaskD) return notBuiltTap("reward of the automatic training (挂机奖励)");
+  if (!m_oTaskD) return ShowTrialPopup(m_oFB_D, CW_TypeEnum::挂机奖励);
   if (isMax) return home->log(m_oTaskD->pass_t);
   if (getPass() != kReady) return home->log(m_oTaskD->cd_t);
   WS_TA_CompleteC ask;

@@ -8,6 +8,7 @@
 #include "battle/rules/battle_role_data.h"
 #include "battle/rules/calculate.h"
 #include "community/wo_fang_task_one.h"
+#include "community/wo_fang_trials.h"
 #include "core/not_built.h"
 #include "core/tools.h"
 #include "data/ui_fun.h"
@@ -92,7 +93,7 @@ void WoFangWin::Init(const WS_TA_WoShiBaseRC& rc) {
   mpW = homeBarOf(m_oMp).width;
   m_oOutC->setCB([this] { Out(); });
   m_oTaskC->setCB([this] { Task(); });
-  m_oLiLianC->setCB([] { notBuiltTap("trials of the home screen (WoFangWin::LiLian)"); });
+  m_oLiLianC->setCB([this] { LiLian(); });
   m_oZM_C->setCB([] { notBuiltTap("sects of the home screen (WoFangWin::ZM)"); });
 
   if (const Text& last = m_oRC->baseC->lastTask) {
@@ -110,6 +111,7 @@ void WoFangWin::Init(const WS_TA_WoShiBaseRC& rc) {
 void WoFangWin::ShowP(Object* go) {
   for (const Ref<Object>& panel : listP) panel->setActive(panel.get() == go);
   m_oTaskC->object()->need<Button>().setChosen(go == m_oTaskP.get());
+  m_oLiLianC->object()->need<Button>().setChosen(go == m_oLiLianP.get());
 }
 
 void WoFangWin::AddText(const Text& s) { m_oTexList->add(s); }
@@ -142,6 +144,7 @@ void WoFangWin::Task() {
 
 void WoFangWin::resetTask(const WS_TA_GetRC& rc) {
   ShowP(m_oTaskP.get());
+  restoreTopBar();
   ExploreManage::GI()->SetPlaceName("任务");
   StateTopClick::GI()->ChangeTopTextClick("返回", [self = Ref(this)] {
     if (self) self->TaskBack();
@@ -212,6 +215,7 @@ void WoFangWin::completeAutoTask() {
 
 void WoFangWin::FlushWoShiBaseD(const Ptr<WoShiBaseRC>& d, int nowT) {
   m_oRC->baseC = d ? d : make<WoShiBaseRC>();
+  if (nowT == 0 && m_oRC->baseC->fb_t > serverNow()) nowT = m_oRC->baseC->fb_t;
   if (nowT == 0) return;
   m_oRC->nowT = nowT;
   replyTime_ = G_Fun::getNowTimeInt();

@@ -2,7 +2,9 @@
 #include "ui/btn_c.h"
 #include "ui/top_win_base.h"
 
+class WoFangLiLianOne;
 class WoFangTaskOne;
+struct FB_WS_D;
 struct WoShiBaseRC;
 struct WS_TA_GetRC;
 struct WS_TA_WoShiBaseRC;
@@ -30,6 +32,15 @@ class WoFangWin : public TopWinBase {
   void TaskBack();
   void Out();
 
+  // The panel of trials; defined in wo_fang_trials.cpp.
+  void LiLian();
+  void FlushLiLian();
+  // Takes the server's state of the trials; the rows follow only in their targets.
+  void FlushFB_WS_D(const Dic<Text, Ptr<FB_WS_D>>& d);
+  // Lets the player choose whose trials are listed.
+  void DuiYouLiLian();
+  void FlushXDL();
+
   // The idle task `s` was done: the name line and all rows follow.
   void EndTask(const Text& s);
   void flushTaskName4AutoFB();
@@ -52,11 +63,15 @@ class WoFangWin : public TopWinBase {
   List<Ref<Object>> listP = New;  // all panels
   Ref<Object> m_oTaskSV;          // the parent of the task rows
   Ptr<Template> m_oTaskOne;
+  Ref<Object> m_oLiLianP, m_oLiLianSV;
+  Ptr<Template> m_oLiLianOne;
+  Ref<Label> m_oXDL;
 
   bool onBack() override;
   COMPONENT_OF(WoFangWin, TopWinBase, m_oOutC, m_oTaskC, m_oLiLianC, m_oZM_C, m_oTexList, seal,
                m_oName, m_oTaskName, m_oHp, m_oMp, m_oLianTi, m_oXiuZhen, m_oT_LianTi, m_oT_XiuZhen,
-               m_oB_ZZ_L, m_oX_ZZ_L, m_oStateP, m_oTaskP, listP, m_oTaskSV, m_oTaskOne)
+               m_oB_ZZ_L, m_oX_ZZ_L, m_oStateP, m_oTaskP, listP, m_oTaskSV, m_oTaskOne, m_oLiLianP,
+               m_oLiLianSV, m_oLiLianOne, m_oXDL)
 
   // Closes the window and gives the top bar its own buttons back.
   void Remove() override;
@@ -64,11 +79,13 @@ class WoFangWin : public TopWinBase {
  private:
   void resetTask(const WS_TA_GetRC& rc);
   WoFangTaskOne& addTaskRow();
+  void listTrialsOf(const Text& person);
 
   Ptr<WS_TA_WoShiBaseRC> m_oRC;
   int replyTime_ = 0;  // this device's clock when `m_oRC->nowT` came
   List<Ref<WoFangTaskOne>> listTaskOne = New;
   Ref<WoFangTaskOne> m_oAutoOne;
+  List<Ref<WoFangLiLianOne>> listLiLianOne = New;
   float hpW = 0, mpW = 0;  // full widths of the bars
   Text m_sPlace;           // the place name to be restored
   static inline Ref<WoFangWin> m_sWoFangWin;

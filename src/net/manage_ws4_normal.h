@@ -4,6 +4,7 @@
 #include "trade/rules/market_kinds.h"
 
 class MC_ActionOne_D;
+struct FuBenOne_D;
 
 // The requests that move the player to another scene, save or server, and those about goods.
 class ManageWS4Normal {
@@ -53,6 +54,23 @@ class ManageWS4Normal {
   static void WS_TA_JianDingTF(const Text& n);
   // Gives up the hero's only talent.
   static void WS_TA_ResetTF();
+  // Trials; defined in activities/trial_requests.cpp.
+
+  // Trains on the track that the art `type` leads, or rests (`isFullHP`), in a companion's trial.
+  static void WS_F_PDFB_XiuLian(const Text& type, bool isFullHP);
+  static void WS_F_PDFB_GetReward(const Text& fb_id);
+  // Asks, then resets the trials of the person `n`.
+  static void WS_F_PDFB_Reset(const Text& n);
+  // Asks how many of "物品" or "灵玉" shall raise the state of a rated trial.
+  static void WS_F_PDFB_UP_FT(const Text& type, const FuBenOne_D& d);
+  // Sweeps from the home screen, or claims the automatic training.
+  static void WS_FreeFB_SaoDang(const Text& id, const Text& type, int sd_times);
+  // Hands in the check code of an entry.
+  static void WS_FreeFB_YZM(int yzm);
+  // Starts the automatic training in a trial.
+  static void WS_TA_AutoLiLian(const Text& id);
+  // Lets the player choose what he trains a trial for.
+  static void WS_TA_SetTarget_Show(const FuBenOne_D& fb_d);
 
   // Enters a person's instance, or leaves it; `cb` runs when the player is there.
   static void WS_F_PDFB_Enter_Left(bool isEnter, const Text& fb_id, std::function<void()> cb);

@@ -12,6 +12,10 @@
 #include "ui/chat_window.h"
 #include "world/rules/finds.h"
 
+namespace {
+constexpr const char* kNothingFound = "你忙碌了一阵，并没有发现有价值的东西。";
+}
+
 void GrubManage::Grub(const Text& s, const Text& id) {
   if (!Manage::isStory()) return LiLianMa::Grub(s, id);
   const bool isDuan = G_Fun::getIsRandIn(50, 100);
@@ -33,6 +37,7 @@ void GrubManage::ShowDuanS(bool isDuan) {
 }
 
 void GrubManage::ShowExplainByID(const Text& id) {
+  if (id.empty()) return ChatWindow::addText(ChatWindow::getDefaltCol(), kNothingFound);
   const Ptr<explainsData> find = ME::ManageExplains::GI()->getExplainByID(id);
   if (!find) return logError("nothing has the number " + id.str());
   ShowExplain(find);
@@ -40,22 +45,12 @@ void GrubManage::ShowExplainByID(const Text& id) {
 
 void GrubManage::ShowExplain(const Ptr<explainsData>& find) {
   const Colour quiet = ChatWindow::getDefaltCol();
-  if (find->name.has("空白")) {
-    return ChatWindow::addText(quiet, "你忙碌了一阵，并没有发现有价值的东西。");
-  }
-  const bool isCopper = find->AddKey == "铜钱", isStone = find->AddKey == "灵石";
+  if (isBlankFind(*find)) return ChatWindow::addText(quiet, kNothingFound);
+  const bool isCopper = find->AddKey == "铜钱";
   ChatWindow::addText(quiet, "你好像挖到了什么。");
   ChatWindow::addText(UI_Fun::cyan, isCopper ? "你获得了" + find->getAddKV(1, 0) + "。"
                                              : "你获得了 " + find->name + "。");
   Manage::playerMusic("收获");
-  M_PData& player = *ManagePerson::GI()->m_oPlayerPD;
-  if (isCopper) {
-    player.saveTongQian(player.getTongQian() + find->AddValue);
-  } else if (isStone) {
-    player.addGoods4Bag("灵石", find->AddValue);
-  } else {
-    player.addGoods4Bag(find->name, 1);
-    ManageSave::GI()->AddGetGoods(find->name);
-  }
+  bookFind(player(), *find);
   logDebug("dug up " + find->name.str());
 }

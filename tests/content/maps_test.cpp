@@ -215,7 +215,8 @@ TEST(Maps, EveryButtonLeadsSomewhereAndEveryNodeCanBeReached) {
       const std::string name = text(row, "name");
       if (isOwn && !map.owners.count(std::string(id))) add("can't be reached");
       // The bag makes the record of the rename card's popup.
-      if (!name.empty() && name != "改名" && !map.people.count(name)) add(name + " has no record");
+      if (!name.empty() && name != "改名" && name != "历练验证" && !map.people.count(name))
+        add(name + " has no record");
       for (const std::string& to : StoryMap::next(row))
         if (!map.nodes.contains(to)) add("leads to " + to + ", which isn't there");
       for (const std::string& pos : texts(row, "posTo"))

@@ -176,6 +176,9 @@ TEST_F(Pushes, AndRepliesFromAFaultyServerAreBorne) {
       FS_Ma::WS_EC_GetXY_Rate,
       FS_Ma::WS_EC_GetInfo,
       OpenHome,
+      [] { FS_Ma::WS_FreeFB_FB_Info(false); },
+      [] { ManageWS4Normal::WS_FreeFB_SaoDang("101", {}, 1); },
+      [] { ManageWS4Normal::WS_FreeFB_YZM(1); },
       [] { FS_Ma::WS_FreeFS_JueDouXuKe(true, true); },
   };
   for (const Fault fault : kFaults) {

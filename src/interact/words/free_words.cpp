@@ -1,5 +1,6 @@
 // The words of the online maps: the household, the shops and the crafts.
 #include "activities/fs_ma.h"
+#include "activities/li_lian_ma.h"
 #include "core/cell_key.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
@@ -13,9 +14,29 @@
 #include "progression/xiu_lian_ui_ma.h"
 #include "story/story_windows.h"
 #include "trade/market_win.h"
+#include "ui/ui_manage.h"
 #include "world/rules/player_move.h"
 
 namespace {
+
+void enterAttachedTrial(Press& p) {
+  const Ptr<FuBenOne_D> trial = p.attached<FuBenOne_D>();
+  if (!trial) return logError("进入副本: the popup carries no trial");
+  const auto enter = [trial, win = Ref(p.win)] {
+    LiLianMa::EnterFuBen(*trial);
+    if (win) win->close();
+  };
+  const char* question = nullptr;
+  if (p.win->getE() != CW_TypeEnum::人物副本) {
+    if (trial->isDayOne) {
+      question = "此类副本一天只能进入一次，并且副本获得的道具离开后就会消失，你确定要进入么？";
+    }
+  } else if (trial->isFT_RateFB() && trial->ft_rate <= 1) {
+    question = "当前战力发挥较低，可以给予物品提升状态，你确定直接进入吗？";
+  }
+  if (question) UIManage::GI()->ShowConfirmWin(question, enter);
+  else enter();
+}
 
 void buySeeds(Press&) {
   constexpr int kUpperWorldMap = 4;
@@ -54,9 +75,9 @@ constexpr Word kFreeMapRows[] = {
     // Making friends.
     {"开始结交", notBuiltWord, Word::Close},
     // The list of trials.
-    {"Free_历练", notBuiltWord, Word::Close},
+    {"Free_历练", [](Press&) { ShowLiLianwin(); }, Word::Close},
     // Entering a dungeon.
-    {"进入副本", notBuiltWord},
+    {"进入副本", enterAttachedTrial},
     // Winning companions.
     {"游历", notBuiltWord, Word::Close},
     {"邀请花费", notBuiltWord, Word::Close},

@@ -97,7 +97,8 @@ void removeEntry(Press& p) {
 void sendTrialCode(Press& p) {
   int code = 0;
   if (!G_Fun::readInt(p.input(), code)) return showToast("输入错误");
-  notBuiltWord(p);
+  ManageWS4Normal::WS_FreeFB_YZM(code);
+  p.win->close();
 }
 
 void renamePlayer(Press& p) {

@@ -1,6 +1,7 @@
 // The outcome of a node, with or without a popup: its text, the persons who come and go, and each
 // reward. The rules book a reward first; its row here tells of it, or does what needs the screen.
 #include "activities/huan_jing_ma.h"
+#include "activities/li_lian_ma.h"
 #include "base/log.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
@@ -146,7 +147,7 @@ constexpr OutcomeWord kOutcomeRows[] = {
     {"战胜凌霸", [](Outcome&) { ShowSecondStartWin(); }, OutcomeWord::Stop},
     {"突破瓶颈", tellBreakthrough},
     // The end of a trial.
-    {"副本结束", notBuiltOutcome},
+    {"副本结束", [](Outcome&) { LiLianMa::FuBenEnd(); }},
     // The camp in the other world.
     {"异界_立场独立", notBuiltOutcome},
     // Last words and ways.

@@ -66,8 +66,8 @@ constexpr Word kUpperWorldRows[] = {
     // Heaven's way.
     {"fs_天道", [](Press&) { ManageWS4Normal::WS_TD_Get(false); }},
     // Trials.
-    {"fs_历练", notBuiltWord},
-    {"fs_五行之境", notBuiltWord},
+    {"fs_历练", [](Press&) { FS_Ma::WS_FreeFB_FB_Info(false); }, Word::Close},
+    {"fs_五行之境", [](Press&) { FS_Ma::WS_FreeFB_FB_Info(true); }, Word::Close},
     // The shop of arts.
     {"fs_买功法", [](Press&) { ShowMarket("三界商人", MarketTypeE::LingShi); }, Word::Close},
     // The void peak.

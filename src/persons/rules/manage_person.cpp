@@ -96,7 +96,9 @@ void ManagePerson::addNewPD(const Person& pd, bool isAllowNameAgain) {
   // The player keeps his name, whoever else has it.
   bool isPlayers = m_oPlayerPD && m_oPlayerPD->getName() == name;
   if (pd != m_oPlayerPD && (isPlayers || m_dicName4PD.has(name))) {
-    if (!isAllowNameAgain) logError("two persons are named " + name);
+    // In his own trial a companion is the player.
+    const bool isPlayed = isPlayers && ManageSave::getSDE() == SaveDataE::Free_JuQing;
+    if (!isAllowNameAgain && !isPlayed) logError("two persons are named " + name);
     return;
   }
   pd->id = m_dicRunningID4PD.count() + 1;

@@ -313,18 +313,28 @@ void MapClick::onClick() {
   WorldNumGo::onClick();
 }
 
-void LeaveClick::Left() { notBuiltTap("leaving a trial (WS_FreeFB_Left)"); }
+bool LeaveClick::isMG() {
+  const Text part = toText(Manage::m_uChapterPart);
+  const Ptr<GenMapSaveGo> map = Manage::isStory() ? nullptr : LiLianMa::GetGenMap(part);
+  const Ptr<FuBenOne_D> row = map ? map->dic_fb.get(part) : nullptr;
+  return row && row->isRandMap4MG;
+}
+
+void LeaveClick::Left() { LiLianMa::Leave(); }
 
 void LeaveClick::onClick() {
-  if (!Manage::isStory()) notBuilt("returning to the start of a maze (LeaveClick::isMG)");
   const bool isOwnStory = ManageSave::getSDE() == SaveDataE::Free_JuQing;
-  UIManage::GI()->ShowConfirmWin(isOwnStory ? "你确定要离开该副本么？" : "你确定要离开这里么？",
-                                 [self = Ref(this)] {
-                                   if (self) self->OK();
-                                 });
+  const char* question = isMG() ? "你确定要离开这里吗？这将回到该副本最初的地点。"
+                         : isOwnStory ? "你确定要离开该副本么？"
+                                      : "你确定要离开这里么？";
+  UIManage::GI()->ShowConfirmWin(question, [self = Ref(this)] {
+    if (self) self->OK();
+  });
 }
 
 void LeaveClick::OK() {
+  if (isMG()) return LiLianMa::BackToMazeStart();
+  if (!Manage::isStory()) return Left();
   // The next visit finds everybody as the first one did.
   for (const auto& [id, entry] : ExplorePosDataManage::GI()->getDic()) {
     ManageSave::GI()->SubRemovePos(entry->name, entry->id);
@@ -335,7 +345,6 @@ void LeaveClick::OK() {
   XiuLianManage& training = *XiuLianManage::GI();
   LiLianMa::isLeiJi_Lose = false;
   training.isUseDuJieDan = false;
-  if (!Manage::isStory()) return Left();
   ChatWindow::addText(ChatWindow::getDefaltCol(), "你离开了幻境。");
   training.subXDL();
   training.CheckXDL(false);

@@ -144,6 +144,8 @@ class MapClick : public WorldNumGo {
 // Leaves a trial of the online world, or the story's illusion realm, after a question.
 class LeaveClick : public WorldNumGo {
  public:
+  // Whether the player is in a maze, where the button only leads back to its start.
+  static bool isMG();
   void OK();
   void Left();
   void onClick() override;

@@ -1,6 +1,7 @@
 #include "world/rules/finds.h"
 
 #include "core/random.h"
+#include "data/m_pdata.h"
 #include "data/manage_explains.h"
 #include "data/manage_save.h"
 
@@ -18,4 +19,18 @@ Ptr<explainsData> drawFind(const Text& place) {
     if (drawn < 0) return find;
   }
   return nullptr;
+}
+
+bool isBlankFind(const explainsData& find) { return find.name.has("空白"); }
+
+void bookFind(M_PData& pd, const explainsData& find) {
+  if (isBlankFind(find)) return;
+  if (find.AddKey == "铜钱") {
+    pd.saveTongQian(pd.getTongQian() + find.AddValue);
+  } else if (find.AddKey == "灵石") {
+    pd.addGoods4Bag("灵石", find.AddValue);
+  } else {
+    pd.addGoods4Bag(find.name, 1);
+    ManageSave::GI()->AddGetGoods(find.name);
+  }
 }

@@ -1,0 +1,99 @@
+#include "net/protocol/entry_messages.h"
+#include "net/protocol/node_messages.h"
+#include "net/protocol/trial_messages.h"
+#include "server/server_test.h"
+#include "server/trial_progress.h"
+
+namespace server {
+namespace {
+
+class TrialsTest : public ServerTest {
+ protected:
+  static constexpr const char* kElements = R"({"fb_id":"1101"})";
+  // A trial with targets; a sweep costs two points and brings two stones.
+  static constexpr const char* kOneSweep = R"({"id":21})";
+
+  TestClient& playWithPoints(int points) {
+    TestClient& he = play("甲");
+    seated(he, [points](Seat& seat) { seat.player().setXingDongLi(points); });
+    return he;
+  }
+  static void clear(const TestClient& he, const Text& id) {
+    seated(he, [&](Seat& seat) { trials::progressOf(seat).of(id).isEnd = true; });
+  }
+};
+
+TEST_F(TrialsTest, ChargesAnEntryOnceAndBringsTheRunBack) {
+  TestClient& he = playWithPoints(2);
+  ASSERT_TRUE(he.ask(kFreeFB_Enter, kElements)->gen_dic_map.has("1101"));
+  EXPECT_TRUE(he.ask(kFreeFB_Enter, kElements)->isSuc);
+  EXPECT_EQ(countOf(he, "行动力"), 1);
+  refusal(he, kFreeFB_Enter, R"({"fb_id":"1121"})");
+
+  const Ptr<WS_SaveFB_C> scene = he.ask(kFreeFS_GetPD)->fb_c;
+  ASSERT_TRUE(scene);
+  EXPECT_EQ(scene->y, -6);
+  EXPECT_TRUE(scene->gen_dic_map.has("1101"));
+  EXPECT_TRUE(he.ask(kFreeFB_Left)->isSuc);
+  EXPECT_FALSE(he.ask(kFreeFS_GetPD)->fb_c);
+  EXPECT_TRUE(he.ask(kFreeFB_Left)->isSuc);
+}
+
+TEST_F(TrialsTest, AChestNeedsItsKeyAndOpensOnceInAVisit) {
+  TestClient& he = playWithPoints(2);
+  const char* open = R"({"id":"1201","f_id":"1200","x":1,"y":-4})";
+  he.ask(kFreeFB_Enter, kElements);
+  refusal(he, kFreeFB_RunOne, open);
+  seated(he, [](Seat& seat) {
+    seat.give(trials::runOf(seat)->maps["1101"]->mca_d->data["1201"]->costName[0], 3);
+  });
+  EXPECT_TRUE(he.ask(kFreeFB_RunOne, open)->isSuc);
+  refusal(he, kFreeFB_RunOne, open);
+  he.ask(kFreeFB_Left);
+  he.ask(kFreeFB_Enter, kElements);
+  EXPECT_TRUE(he.ask(kFreeFB_RunOne, open)->isSuc);
+}
+
+TEST_F(TrialsTest, EveryThirtiethEntryAsksForACode) {
+  TestClient& he = playWithPoints(1);
+  seated(he, [](Seat& seat) { seat.daily("trial entries").add(29); });
+  const int code = he.ask(kFreeFB_Enter, kElements)->yzm;
+  ASSERT_NE(code, 0);
+  EXPECT_EQ(countOf(he, "行动力"), 1);
+  refusal(he, kFreeFB_YZM, R"({"yzm":1})");
+  const Text right = "{\"yzm\":" + toText(code) + "}";
+  EXPECT_TRUE(he.ask(kFreeFB_YZM, right)->isSuc);
+  refusal(he, kFreeFB_YZM, right);
+  EXPECT_EQ(he.ask(kFreeFB_Enter, kElements)->fb_id, "1101");
+}
+
+TEST_F(TrialsTest, SweepsAreFreeThreeTimesAndThenPaidForAllOrNone) {
+  TestClient& he = playWithPoints(3);
+  refusal(he, kFreeFB_SaoDang, kOneSweep);
+  clear(he, "21");
+  refusal(he, kFreeFB_SaoDang, R"({"id":21,"sd_times":-1})");
+  refusal(he, kFreeFB_SaoDang, R"({"id":21,"sd_times":5})");
+  EXPECT_TRUE(he.ask(kFreeFB_SaoDang, R"({"id":21,"sd_times":4})")->isSuc);
+  EXPECT_EQ(countOf(he, "行动力"), 1);
+  EXPECT_EQ(countOf(he, "灵石"), 8);
+  EXPECT_EQ(he.ask(kFreeFB_FB_Info)->sdNum, 0);
+}
+
+TEST_F(TrialsTest, TrainingPaysTheTargetForTwelveHoursAtMost) {
+  TestClient& he = playWithPoints(0);
+  const char* claim = R"({"id":21,"type":"任务挂机"})";
+  clear(he, "21");
+  refusal(he, kTA_SetTarget, R"({"id":"21","gid_name":"仙玉"})");
+  EXPECT_TRUE(he.ask(kTA_SetTarget, R"({"id":"21","gid_name":"猴臂精魄"})")->isSuc);
+  EXPECT_TRUE(he.ask(kTA_AutoLiLian, R"({"id":"21"})")->isSuc);
+  refusal(he, kFreeFB_SaoDang, claim);
+  pass(13 * kHour);
+  EXPECT_TRUE(he.ask(kFreeFB_SaoDang, claim)->isSuc);
+  EXPECT_EQ(countOf(he, "灵石"), 24);
+  EXPECT_GT(countOf(he, "猴臂精魄"), 0);
+  EXPECT_EQ(countOf(he, "铜头精魄"), 0);
+  EXPECT_FALSE(he.ask(kFreeFB_SaoDang, claim)->isSuc);
+}
+
+}  // namespace
+}  // namespace server
