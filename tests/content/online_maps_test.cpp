@@ -169,6 +169,26 @@ TEST_F(OnlineMaps, EverybodyStandsOnACellAndCanBeDealtWith) {
   }
 }
 
+// A gift is sold, mined, grown from a seed or paid by a node of the same map.
+TEST_F(OnlineMaps, EveryWantedGiftCanBeHad) {
+  const ME::ManageExplains& catalogue = *ME::ManageExplains::GI();
+  for (const int part : parts()) {
+    OnlineMap map(part);
+    map.walk();
+    List<Text> paid = New;
+    for (const auto& [id, node] : map.reached) paid.addAll(node->rewardName);
+    for (const auto& [id, node] : map.reached) {
+      const Ptr<MCA_XG_OneD> gift = node->xg_id ? node->getXG_One("赠送物品") : nullptr;
+      if (!gift) continue;
+      const Ptr<explainsData> item = catalogue.getExplainByName(gift->key);
+      const bool isYielded =
+          item && (!item->sellName.empty() || item->type == "矿石" || paid.has(gift->key) ||
+                   catalogue.getExplainByName(gift->key + "种子"));
+      if (!isYielded) fault(map, id, "wants " + gift->key + ", which nothing yields");
+    }
+  }
+}
+
 // Friends, wives and children get nodes whose buttons lead to fixed ids.
 TEST_F(OnlineMaps, TheHouseholdHasItsNodesOnceItsWordsAreBuilt) {
   ManageSave& saves = *ManageSave::GI();

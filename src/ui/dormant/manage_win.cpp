@@ -84,6 +84,7 @@ void ManageWin::onShow_PersonInfoWin(const Notification&) {
   m_oTablePersonInfo = makeAt(m_oTablePersonInfoClone, list, {0, 380});
   list->need<ScrollView>().resetPosition();
   notBuilt("the table about a person (TablePersonInfo)");
+  notBuilt("the table's party and art buttons (PD_DuiWuClick, BtnJoinDW, PD_WuGongClick)");
 }
 
 void ManageWin::onMainSV_Event(const Notification& n) {
