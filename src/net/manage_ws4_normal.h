@@ -13,6 +13,17 @@ class ManageWS4Normal {
   // itself; pushes and HTTP replies ask here. Callable on any thread.
   static bool ShowNormalRC(const WS_NormalRC& rc);
 
+  // Arts and attribute points; defined in progression/person_requests.cpp.
+
+  // Practises an art (学习), or makes a person use it (切换).
+  static void WS_FreeWuGongLearn(const Text& s, SWBPOneClickType _type, const Text& pd_name,
+                                 int idx);
+  // Allots points to the attributes of the person `tag`; `state` is the mode of his panel.
+  static void WS_FreeJiaDian(const Dic<Text, int>& dic, const Text& tag, const Text& state);
+  // Asks whether to free all allotted points, and sends that.
+  static void WS_MI_ChongZhiJiaDian();
+  static void WS_MI_ChongZhiJiaDianOK();
+
   // Goods; defined in trade/goods_requests.cpp.
 
   // Uses an item of the bag, for the person `TagName`.

@@ -1,5 +1,7 @@
 #include "progression/battle_state_menu.h"
 
+#include <utility>
+
 #include "battle/rules/battle_role_data.h"
 #include "battle/rules/calculate.h"
 #include "core/not_built.h"
@@ -9,10 +11,12 @@
 #include "data/manage_setting.h"
 #include "net/manage_ws4_normal.h"
 #include "persons/rules/manage_person.h"
+#include "progression/battle_rules_list.h"
 #include "progression/battle_state_menu_wg.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
 #include "trade/bag_manage.h"
 #include "trade/item_text.h"
+#include "ui/ui_manage.h"
 #include "ui/windows.h"
 
 namespace {
@@ -25,6 +29,7 @@ const bool battleStateTagsKnown = [] {
     });
   };
   does("人物切换功法", [](BattleStateMenu& panel) { panel.ChangeGF(); });
+  does("人物查看五行", [](BattleStateMenu& panel) { panel.FlushType("查看五行", true); });
   does("人物-武器", [](BattleStateMenu& panel) { panel.ChangeBag("武器"); });
   does("人物-防具", [](BattleStateMenu& panel) { panel.ChangeBag("防具"); });
   does("人物-饰品", [](BattleStateMenu& panel) { panel.ChangeBag("饰品"); });
@@ -42,6 +47,7 @@ void BattleStateMenu::Init(const Ptr<M_PData>& pd, const Text& type) {
   m_sStateType = type ? type : Text("");
   if (!type) m_oGF_List.add("切换基础");
   m_oGF_List.add("切换功法");
+  m_oGF_List.add("切换加点");
   m_oPD = pd;
   m_sBattleStateMenu = this;
   initButtons();
@@ -51,7 +57,7 @@ void BattleStateMenu::Init(const Ptr<M_PData>& pd, const Text& type) {
   m_sGF_Type = m_oGF_List.first();
   const MS::ManageSetting& settings = MS::ManageSetting::GI();
   const Text page = settings.GetString(pageKey());
-  if (dicTypeListGo.has(page)) m_sGF_Type = page;
+  if (dicTypeListGo.has(page) && !(isDebate() && page == "切换基础")) m_sGF_Type = page;
   if (const Text goods = settings.GetString(goodsKey())) m_sNowType = goods;
   Flush();
   object()->needBelow<BattleStateMenuWG>().init();
@@ -59,26 +65,27 @@ void BattleStateMenu::Init(const Ptr<M_PData>& pd, const Text& type) {
 
 void BattleStateMenu::initButtons() {
   const auto shows = [this](const char* page) { return [this, page] { FlushType(page, true); }; };
-  const auto online = [](const char* page) {
-    return [page] {
-      if (Manage::isStory()) showToast("该功能剧情模式无法使用。");
-      else notBuiltTap(page);
-    };
-  };
   m_oBack->setCB([this] { Back(); });
   m_oBaseC->setCB(shows("切换基础"));
   m_BF_C->setCB(shows("切换功法"));
   m_oBattleC->setCB(shows("战斗属性"));
-  m_oEquipC->setCB(online("attribute points"));
-  m_oWuHangC->setCB(online("five elements of a person"));
+  m_oEquipC->setCB(shows("切换加点"));
+  m_oGF_AI->setCB([this] { ShowBattleRules(*this); });
+  m_oGF_AI->object()->setActive(!Manage::isStory());
   m_oTF_C->setCB([this] { TF(); });
 }
 
 void BattleStateMenu::initPages() {
-  dicBtnC = {{"切换基础", m_oBaseC}, {"切换功法", m_BF_C}, {"战斗属性", m_oBattleC}};
+  dicBtnC = {{"切换基础", m_oBaseC},
+             {"切换功法", m_BF_C},
+             {"切换加点", m_oEquipC},
+             {"战斗属性", m_oBattleC},
+             {"查看五行", m_oWuHangC}};
   dicTypeListGo = {{"切换基础", {m_oFT_P, m_oDownGo}},
                    {"切换功法", {m_oGF_P}},
-                   {"战斗属性", {m_oFT_P, m_oBattleGo}}};
+                   {"切换加点", {m_oFT_P, m_oJiaDianGo->object()}},
+                   {"战斗属性", {m_oFT_P, m_oBattleGo}},
+                   {"查看五行", {m_oWH_Go->object()}}};
 }
 
 void BattleStateMenu::initFilters() {
@@ -110,18 +117,30 @@ Text BattleStateMenu::getGF_DJ() const {
   return !grade || grade == "所有等阶" ? Text("所有") : grade;
 }
 
-void BattleStateMenu::Flush() {
-  // A member of the party may have been renewed meanwhile; a copy to try things on stays.
-  if (m_sStateType.empty() && !m_oPD_O) {
+void BattleStateMenu::renewPerson() {
+  if (m_oPD_O) m_oPD = std::exchange(m_oPD_O, nullptr);
+  if (!isDebate()) {
     for (const auto& member : ManagePerson::GI()->m_oPlayerPD->getAryDW()) {
       const Ptr<M_PData> pd = member->getPD();
       if (pd && pd->getName() == m_oPD->getName()) m_oPD = pd;
     }
   }
+  if (m_oJiaDianGo->dicJiaDian.empty()) return;
+  m_oPD_O = m_oPD;
+  m_oPD = m_oPD_O->clone();
+  m_oPD->m_oJD = m_oPD_O->m_oJD->Clone();
+  m_oPD->m_oJD->m_oDicJD = m_oPD_O->m_oJD->m_oDicJD.copy();
+  for (const auto& [attribute, points] : m_oJiaDianGo->dicJiaDian) m_oPD->JD_add(attribute, points);
+}
+
+void BattleStateMenu::Flush() {
+  renewPerson();
   FlushGF();
   FlushType("", false);
   FlushBag();
+  m_oJiaDianGo->FlushJD();
   FlushBattleLabel();
+  m_oWH_Go->FlushWH();
   initTF();
 }
 
@@ -147,7 +166,19 @@ Text BattleStateMenu::getNextGF() const {
 void BattleStateMenu::ChangeGF() { FlushType(getNextGF(), true); }
 
 void BattleStateMenu::Back() {
-  if (m_sStateType == "论道") notBuilt("line-up of a debate (BW_Rank_Ma)");
+  if (!isDebate()) return close();
+  if (!m_oJiaDianGo->dicJiaDian.empty()) return showToast("你还没有确认加点。");
+  const bool hasTalents = m_oPD->m_oTF_D->learn_d->m_oIdxDic.count() >= ListTF_Go.count();
+  if (hasTalents && m_oPD->JD_getAdd() == m_oPD->JD_getPJ_Num()) return close();
+  UIManage::GI()->ShowConfirmWin(
+      "该人物还没有加点完毕或者天赋没有设定完成，你确定要返回吗？天赋在战斗页面中切换基础属性后查看。",
+      [self = Ref(this)] {
+        if (self) self->close();
+      });
+}
+
+void BattleStateMenu::close() {
+  if (isDebate()) notBuilt("line-up of a debate (BW_Rank_Ma)");
   Remove();
 }
 
@@ -280,7 +311,7 @@ void BattleStateMenu::ChangeBag(const Text& s) {
 }
 
 void BattleStateMenu::FlushBag() {
-  if (m_sStateType == "论道") return;
+  if (isDebate()) return;
   for (const Ref<BtnC>& tab : m_listBagType) {
     tab->object()->need<Button>().setChosen(tab->object()->name == m_sNowType);
   }

@@ -1,4 +1,6 @@
 #pragma once
+#include "progression/battle_state_elements.h"
+#include "progression/battle_state_points.h"
 #include "progression/person_figures.h"
 #include "progression/tf_one.h"
 #include "trade/bag_l_click.h"
@@ -20,7 +22,10 @@ class BattleStateMenu : public TopWinBase {
 
   // Fills it for a person. `type` "论道" is for the persons of a debate.
   void Init(const Ptr<M_PData>& pd, const Text& type);
+  // Who is shown: a trial copy while points are pending. Changes belong on `getOwnPD`.
   const Ptr<M_PData>& getPD() const { return m_oPD; }
+  const Ptr<M_PData>& getOwnPD() const { return m_oPD_O ? m_oPD_O : m_oPD; }
+  bool isDebate() const { return m_sStateType == "论道"; }
   const Text& getStateType() const { return m_sStateType; }
   // Shows everything as it is now. Whoever changes the person calls it.
   void Flush();
@@ -37,6 +42,7 @@ class BattleStateMenu : public TopWinBase {
   // Shows the talents, or the values again.
   void TF();
   void initTF();
+  // Closes it; in a debate only when the person is ready, or the player insists.
   void Back();
 
   // The filters of the list of arts.
@@ -61,10 +67,12 @@ class BattleStateMenu : public TopWinBase {
       m_oBodyDG, m_oShenShi_GJ, m_oShenShi_FY, m_oBodyLianJiRate, m_oMoFaLianJiRate,
       m_oWuJiThoughRate, m_oBodyChuanRate, m_oMoFaChuanRate;
   Ref<Object> m_oFT_P, m_oDownGo, m_oBattleGo, m_oGF_P;  // what the pages consist of
+  Ref<BattleStatePoints> m_oJiaDianGo;
+  Ref<BattleStateElements> m_oWH_Go;
   Ref<Object> m_oBattleBaseP, m_oTF_P;  // the values, and the talents in their place
   Ref<RowList> m_oSV;                   // the player's goods …
   Ref<Object> m_oNoGoods;               // … or that there are none
-  Ref<BtnC> m_oBack, m_oBaseC, m_BF_C, m_oEquipC, m_oBattleC, m_oWuHangC, m_oTF_C;
+  Ref<BtnC> m_oBack, m_oBaseC, m_BF_C, m_oEquipC, m_oBattleC, m_oWuHangC, m_oTF_C, m_oGF_AI;
   Ref<DropDown> m_oDJ_PopList, m_oJJ_PopList;
   List<Ref<BtnC>> m_listBagType = New;  // the kinds of goods; each object is named after its kind
   List<Ref<TF_One>> ListTF_Go = New;
@@ -84,12 +92,16 @@ class BattleStateMenu : public TopWinBase {
                m_oBodyLianJiRate, m_oMoFaLianJiRate, m_oWuJiThoughRate, m_oBodyChuanRate,
                m_oMoFaChuanRate, m_oFT_P, m_oDownGo, m_oBattleGo, m_oGF_P, m_oBattleBaseP, m_oTF_P,
                m_oSV, m_oNoGoods, m_oBack, m_oBaseC, m_BF_C, m_oEquipC, m_oBattleC, m_oWuHangC,
-               m_oTF_C, m_oDJ_PopList, m_oJJ_PopList, m_listBagType, ListTF_Go)
+               m_oTF_C, m_oDJ_PopList, m_oJJ_PopList, m_listBagType, ListTF_Go, m_oJiaDianGo,
+               m_oWH_Go, m_oGF_AI)
 
  private:
   void initButtons();
   void initPages();
   void initFilters();
+  // Looks the person up anew, and makes the trial copy with the pending points.
+  void renewPerson();
+  void close();
   void FlushGF();
   void FlushBattleLabel();
   void FlushBag();

@@ -4,7 +4,6 @@
 
 #include "battle/rules/battle_role_data_a.h"
 #include "battle/rules/calculate.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "data/m_pdata.h"
@@ -12,7 +11,10 @@
 #include "data/manage_save.h"
 #include "data/manage_setting.h"
 #include "data/manage_wu_gong.h"
+#include "net/manage_ws4_normal.h"
 #include "progression/battle_state_menu.h"
+#include "progression/person_requests.h"
+#include "progression/rules/person_growth.h"
 #include "progression/wu_gong_one_click.h"
 
 namespace {
@@ -91,24 +93,28 @@ bool BattleStateMenuWG::isIn(const PDWuGongData& art) const {
 }
 
 void BattleStateMenuWG::isChangeWG(const Text& s) {
-  if (!m_oSelWG) return;
-  if (!Manage::isStory()) return notBuiltTap("arts of the online world (WS_FreeSetWG)");
   Ref<BattleStateMenu> panel = BattleStateMenu::GI();
-  const Ptr<PDWuGongData> art = panel ? panel->getPD()->getWGData(s) : nullptr;
-  if (!art || !isIn(*art)) return ChangeWG_Fun(s, -1);
-  panel->getPD()->putDownWG(*art);
-  finishChange(s);
+  if (!m_oSelWG || !panel) return;
+  M_PData& pd = *panel->getOwnPD();
+  const int idx = m_oSelWG->getIdx();
+  if (Manage::isStory()) {
+    const Ptr<PDWuGongData> art = pd.getWGData(s);
+    if (art && isIn(*art)) pd.putDownWG(*art);
+    else ChangeWG_Fun(pd, s, idx);
+    finishChange(s);
+  } else if (pd.m_bIsPlayer || panel->isDebate()) {
+    personRequests::WS_FreeSetWG(pd.getName(), s, idx, panel->getStateType());
+  } else {
+    ManageWS4Normal::WS_FreeWuGongLearn(s, SWBPOneClickType::切换, pd.getName(), idx);
+  }
 }
 
-void BattleStateMenuWG::ChangeWG_Fun(const Text& s, int idx) {
-  Ref<BattleStateMenu> panel = BattleStateMenu::GI();
+void BattleStateMenuWG::ChangeWG_Fun(M_PData& pd, const Text& s, int idx) {
   const auto action = ManageWuGong::GI()->getBRByName(s);
-  const Ptr<PDWuGongData> art = panel ? panel->getPD()->getWGData(s) : nullptr;
+  const Ptr<PDWuGongData> art = pd.getWGData(s);
   if (!art || !action) return;
-  const bool isAttack = m_oSelWG || !action->IsNG();
-  if (m_oSelWG) idx = m_oSelWG->getIdx();
-  panel->getPD()->learnNewWG(isAttack, s, idx % 10, false, false, art->lsLV, true);
-  finishChange(s);
+  pd.learnNewWG(!action->IsNG(), s, idx % personGrowth::kFirstInnerSlot, false, false, art->lsLV,
+                true);
 }
 
 void BattleStateMenuWG::finishChange(const Text& s) {

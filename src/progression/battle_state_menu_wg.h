@@ -3,6 +3,7 @@
 #include "progression/wu_gong_win_manage.h"
 
 class B_S_WG_Change;
+class M_PData;
 struct PDWuGongData;
 
 // The arts on a person's panel: what he knows, kind by kind, and what he takes into a fight. With a
@@ -25,10 +26,12 @@ class BattleStateMenuWG : public Component {
   // Whether an art can go into such a place, and whether it is in the chosen one.
   static bool canTake(const Text& s);
   bool isIn(const PDWuGongData& art) const;
-  // Puts an art into the chosen place, or takes it out when it is there.
+  // Puts an art into the chosen place, or in the story takes it out when it is there.
   void isChangeWG(const Text& s);
-  // Puts an art into the chosen place, or else into place `idx` of its kind.
-  void ChangeWG_Fun(const Text& s, int idx);
+  // Puts a person's art into the place `idx`, as it is numbered on the wire.
+  static void ChangeWG_Fun(M_PData& pd, const Text& s, int idx);
+  // Saves a companion's arts, and refreshes the panel at the kind of the art `s`.
+  void finishChange(const Text& s);
 
   Ref<RowList> m_oP;
   Ref<Object> m_oEmpty;
@@ -37,10 +40,6 @@ class BattleStateMenuWG : public Component {
   Text m_sNowType = "武技";
   Ref<B_S_WG_Change> m_oSelWG;
   COMPONENT(BattleStateMenuWG, m_oP, m_oEmpty, m_listWG_Type_Click, m_oListWG_Set)
-
- private:
-  // Saves a companion's arts, and refreshes the panel at the kind of the art `s`.
-  void finishChange(const Text& s);
 };
 
 // A place for an art; its object is named "技能1", "技能2" …

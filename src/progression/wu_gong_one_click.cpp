@@ -4,18 +4,21 @@
 
 #include "battle/manager_battle.h"
 #include "battle/rules/mbr_action.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "data/manage_explains.h"
 #include "data/manage_wu_gong.h"
 #include "engine/tween.h"
+#include "net/manage_ws4_normal.h"
 #include "persons/rules/manage_person.h"
 #include "progression/battle_state_menu.h"
 #include "progression/battle_state_menu_wg.h"
+#include "progression/person_requests.h"
+#include "progression/rules/person_growth.h"
 #include "progression/rules/xiu_lian_wu_gong.h"
 #include "trade/bag_l_click.h"
 #include "trade/item_text.h"
+#include "trade/rules/ed_cs.h"
 #include "ui/ui_manage.h"
 
 using Kind = SWBPOneClickType;
@@ -61,8 +64,11 @@ List<Kind> WuGongOneClick::getKinds() const {
   if (!e || m_sName == "普通攻击" || isOther) return kinds;
   const bool isPlayers = m_oD->getName() == player().getName();
   const bool isInner = e->type == "内功" || e->type == "心法";
-  if (isInner && (isPlayers || m_sStateType == "论道")) kinds.add(Kind::切换);
-  if (isPlayers) kinds.add(Kind::学习);
+  if (isInner && (isPlayers || !Manage::isStory())) kinds.add(Kind::切换);
+  // A person of a debate's line-up is only a copy.
+  if (m_sStateType == "论道") return kinds;
+  if (breakthroughBook()) kinds.add(Kind::突破);
+  else if (isPlayers) kinds.add(Kind::学习);
   return kinds;
 }
 
@@ -72,11 +78,13 @@ void WuGongOneClick::showFirstAction(const PDWuGongData& art) {
   Text caption;
   std::function<void()> action = [this] { onClick(); };
   if (places && places->isSelWG()) {
-    if (places->canTake(m_sName)) caption = places->isIn(art) ? "取出" : "放入";
+    if (places->canTake(m_sName) && !places->isIn(art)) caption = "放入";
+    else if (places->canTake(m_sName) && Manage::isStory()) caption = "取出";
   } else {
     for (Kind kind : getKinds()) {
       // What can't come to anything isn't worth a button.
-      if (caption || (kind == Kind::切换 ? isUsed : !canRise(art))) continue;
+      if (caption || (kind == Kind::切换 && isUsed) || (kind == Kind::学习 && !canRise(art)))
+        continue;
       caption = nameOf(kind);
       action = [this, kind] { ClickType(kind, nullptr); };
     }
@@ -111,9 +119,33 @@ void WuGongOneClick::onClick() {
 
 void WuGongOneClick::ClickType(Kind type, WinClickShow* popup) {
   Ref<WinClickShow> open = popup;
-  if (Manage::isStory()) Click(type, m_sName);
-  else notBuiltTap("arts of the online world (WS_FreeWuGongLearn)");
+  if (type == Kind::突破) TuPo();
+  else if (Manage::isStory()) Click(type, m_sName);
+  else askServer(type);
   if (open) open->Close();
+}
+
+void WuGongOneClick::askServer(Kind type) const {
+  const int slot =
+      personGrowth::innerSlotOf(ME::ManageExplains::GI()->getExplainByName(m_sName)->type);
+  const Text name = m_sName, person = m_oD->getName();
+  if (m_sStateType == "论道") return personRequests::WS_FreeSetWG(person, name, slot, m_sStateType);
+  const auto send = [=] { ManageWS4Normal::WS_FreeWuGongLearn(name, type, person, slot); };
+  if (type != Kind::学习) return send();
+  UIManage::GI()->ShowConfirmWin("你确定要学习" + name + "吗？这将直接给予他需要该功法的所有碎片。",
+                                 send);
+}
+
+Text WuGongOneClick::breakthroughBook() const {
+  const Ptr<PDWuGongData> art = m_oD->getWGData(m_sName);
+  return art && !Manage::isStory() ? ED_CS::getTD_FromWG_N(m_sName, art->lsLV) : Text();
+}
+
+void WuGongOneClick::TuPo() const {
+  UIManage::GI()->ShowConfirmWin(
+      format("突破上限需消耗1个{0}和{1}个{2}碎片，你确定要突破吗？", breakthroughBook(),
+             personGrowth::kFragmentsToBreakThrough, m_sName),
+      [name = m_sName, person = m_oD->getName()] { personRequests::WS_TD_TuPo(person, name); });
 }
 
 void WuGongOneClick::showGain(int gain, bool hasRisen) {

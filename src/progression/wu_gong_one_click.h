@@ -18,6 +18,8 @@ class WuGongOneClick : public Component {
   // Practises an art (学习), or makes it the one of its kind that is used (切换). The server names
   // the experience gained and the person; else the player spends an action point.
   static void Click(SWBPOneClickType type, const Text& name, int sp_n = 0, const Text& pd_n = {});
+  // Shows the arts of this one's kind anew wherever they are listed.
+  static void refreshLists(const Text& name);
   // Animates the gained experience and a level-up.
   void showGain(int gain, bool hasRisen);
 
@@ -34,5 +36,9 @@ class WuGongOneClick : public Component {
 
  private:
   List<SWBPOneClickType> getKinds() const;
+  // The book that takes this art past its level; none when no breakthrough is due.
+  Text breakthroughBook() const;
+  void TuPo() const;
+  void askServer(SWBPOneClickType type) const;
   void showFirstAction(const PDWuGongData& art);
 };

@@ -126,6 +126,8 @@ void takeUp(const Owner& owner, const Text& name) {
 
 }  // namespace
 
+void WuGongOneClick::refreshLists(const Text& name) { refresh(name); }
+
 void WuGongOneClick::Click(SWBPOneClickType type, const Text& name, int sp_n, const Text& pd_n) {
   const Owner owner(pd_n);
   if (!owner.pd) return;

@@ -9,6 +9,7 @@
 #include "net/protocol/abode_messages.h"
 #include "net/protocol/messages.h"
 #include "net/protocol/state_messages.h"
+#include "progression/person_requests.h"
 
 namespace {
 
@@ -158,6 +159,16 @@ TEST_F(Pushes, AndRepliesFromAFaultyServerAreBorne) {
       ManageWS4Normal::WS_FreeGetXZJ_Info,
       ManageWS4Normal::ChangeToXianZu,
       ManageWS4Normal::ChangeToSon,
+      ManageWS4Normal::WS_MI_ChongZhiJiaDianOK,
+      [] { ManageWS4Normal::WS_FreeWuGongLearn("回马枪", SWBPOneClickType::学习, "甲", 11); },
+      [] {
+        ManageWS4Normal::WS_FreeJiaDian({{"力量", 1}}, "甲", "");
+      },
+      [] { personRequests::WS_FreeSetWG("甲", "回马枪", 0, ""); },
+      [] { personRequests::WS_TD_TuPo("甲", "回马枪"); },
+      [] { personRequests::WS_WH_ZhuanHua("甲", true, 1); },
+      [] { personRequests::WS_WH_UpWuHang("甲", "金", false); },
+      [] { personRequests::WS_FreeChangeTF("甲", "铜头", "1", ""); },
       [] { ManageWS4Normal::WS_FreeUseGoods("灵石", SWBPOneClickType::使用, "甲", 1); },
       [] { ManageWS4Normal::WS_FreeDuiHuanED("天谕之书", "天谕之书1", 1); },
       [] {

@@ -164,7 +164,7 @@ TEST_F(Goods, AnArtThatIsSetTwiceStaysButASecondTapTakesItOut) {
   for (const Ref<B_S_WG_Change>& place : places->m_oListWG_Set) {
     if (place->getIdx() == 1) places->SelWG(place.get());
   }
-  places->ChangeWG_Fun(art, 1);
+  BattleStateMenuWG::ChangeWG_Fun(*player(), art, 1);
   EXPECT_EQ(player()->getWGData(art)->idx, 1);
   places->isChangeWG(art);
   EXPECT_EQ(player()->getWGData(art)->idx, -1);

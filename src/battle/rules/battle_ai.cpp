@@ -19,7 +19,12 @@ Ptr<BR_BaseAction> byName(const List<Ptr<BR_BaseAction>>& actions, const Text& n
   return nullptr;
 }
 
-// Whom a rule picks for an art.
+bool isHealing(const BR_BaseAction& br) {
+  return br.isTargetSameTeam && br.m_sTeamBuff != "聚灵阵" && br.m_sName != "待机";
+}
+
+}  // namespace
+
 Ref<BattleRoleData> pick(const Ptr<Battle_OneAI>& rule, BR_BaseAction& br, BattleRoleData& atkD) {
   List<Ref<BattleRoleData>> targets = br.getCanToBRD(atkD.m_oBRC->m_oInitMB->mb, nullptr);
   if (targets.empty()) return nullptr;
@@ -36,7 +41,14 @@ Ref<BattleRoleData> pick(const Ptr<Battle_OneAI>& rule, BR_BaseAction& br, Battl
   }
 }
 
-}  // namespace
+Ptr<Battle_OneAI> thresholdRule(const Ptr<Battle_AI>& ai, const BattleRoleData& atkD,
+                                const BR_BaseAction& br) {
+  const Ptr<Battle_PD_AI> rules = ai && isHealing(br) ? ai->dicAI.get(atkD.name) : nullptr;
+  const Ptr<Battle_OneAI> rule =
+      rules ? rules->dicOneAI.get(nameOf(Battle_OneType_E::恢复技能)) : nullptr;
+  const bool waits = rule && rule->typeE != Battle_OneAI_E::默认选择目标 && rule->minHP_Rate_V > 0;
+  return waits ? rule : nullptr;
+}
 
 List<Battle_OneAI_E> getChooseE(Battle_OneType_E n) {
   using enum Battle_OneAI_E;
@@ -58,8 +70,7 @@ Battle_CS_AI_Result getBR4_AI(const List<Ptr<BR_BaseAction>>& usable, const Ptr<
   for (Text name : priority) {
     Ptr<BR_BaseAction> br = name == "待机" ? nullptr : byName(usable, name);
     if (!br) continue;
-    bool heals = br->isTargetSameTeam && br->m_sTeamBuff != "聚灵阵";
-    auto kind = heals ? Battle_OneType_E::恢复技能 : Battle_OneType_E::进攻技能;
+    auto kind = isHealing(*br) ? Battle_OneType_E::恢复技能 : Battle_OneType_E::进攻技能;
     Ref<BattleRoleData> target = pick(rules->dicOneAI.get(nameOf(kind)), *br, atkD);
     if (!target) continue;
     if (!atkD.m_oAI_List.has(name)) {

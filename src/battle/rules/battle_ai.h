@@ -51,6 +51,11 @@ List<Battle_OneAI_E> getChooseE(Battle_OneType_E n);
 // the choice to chance.
 Battle_CS_AI_Result getBR4_AI(const List<Ptr<BR_BaseAction>>& usable, const Ptr<Battle_AI>& ai,
                               BattleRoleData& atkD);
+// The fighter's rule for this art, if the art heals and the rule has a threshold; else none.
+Ptr<Battle_OneAI> thresholdRule(const Ptr<Battle_AI>& ai, const BattleRoleData& atkD,
+                                const BR_BaseAction& br);
+// Whom a rule picks for an art; none when nobody qualifies. Without a rule, anybody.
+Ref<BattleRoleData> pick(const Ptr<Battle_OneAI>& rule, BR_BaseAction& br, BattleRoleData& atkD);
 Ref<BattleRoleData> getBRD4_MinHP(const List<Ref<BattleRoleData>>& targets,
                                   const Battle_OneAI& rule);
 Ref<BattleRoleData> getBRD4_MaxSubHP(const List<Ref<BattleRoleData>>& targets,

@@ -51,13 +51,18 @@ List<Ptr<BR_BaseAction>> BattleRoleData_A::getCanDoActions() const {
 Battle_CS_AI_Result BattleRoleData_A::genNowAction(bool) {
   List<Ptr<BR_BaseAction>> usable = getCanDoActions();
   const MB_RecData& rec = *m_oData->m_oBRC->m_oInitMB->oRecData;
-  Battle_CS_AI_Result result =
-      Battle_CS::getBR4_AI(usable, m_oData->m_bIsLeft ? rec.m_oLeftAI : rec.m_oRightAI, *m_oData);
+  const Ptr<Battle_AI>& ai = m_oData->m_bIsLeft ? rec.m_oLeftAI : rec.m_oRightAI;
+  Battle_CS_AI_Result result = Battle_CS::getBR4_AI(usable, ai, *m_oData);
   if (result.br) {
     m_oNowAction = result.br;
     updataBaoJi();
     return result;
   }
+  // Chance, too, keeps to a healer's threshold.
+  usable.removeIf([&](const Ptr<BR_BaseAction>& a) {
+    const Ptr<Battle_OneAI> rule = Battle_CS::thresholdRule(ai, *m_oData, *a);
+    return rule && !Battle_CS::pick(rule, *a, *m_oData);
+  });
   auto dropFirst = [&](const char* name) {
     if (usable.count() < 2) return;
     for (int i = 0; i < usable.count(); ++i) {
@@ -72,6 +77,9 @@ Battle_CS_AI_Result BattleRoleData_A::genNowAction(bool) {
     for (const Ptr<BR_BaseAction>& a : usable) {
       if (a->m_sName == m_oData->m_oBRC->m_oInitMB->mb->lastChosenAction()) m_oNowAction = a;
     }
+  }
+  if (const Ptr<Battle_OneAI> rule = Battle_CS::thresholdRule(ai, *m_oData, *m_oNowAction)) {
+    result = {m_oNowAction, Battle_CS::pick(rule, *m_oNowAction, *m_oData)};
   }
   updataBaoJi();
   return result;

@@ -12,6 +12,7 @@
 #include "net/manage_ws4_normal.h"
 #include "persons/rules/manage_person.h"
 #include "progression/battle_state_menu.h"
+#include "progression/zm_xue_xi_sel.h"
 #include "trade/dian_dang_pu_ui.h"
 #include "trade/market_win.h"
 #include "ui/chat_window.h"
@@ -108,9 +109,9 @@ constexpr Word kUpperWorldRows[] = {
     {"free_储藏室", notBuiltWord},
     {"free_升仙阁", [](Press&) { ManageWS4Normal::WS_Mi_Buy4SXG(true, {}, 1, false); }},
     // Attribute points.
-    {"free_重置点数", notBuiltWord},
+    {"free_重置点数", [](Press&) { ManageWS4Normal::WS_MI_ChongZhiJiaDian(); }},
     // Comprehending an art.
-    {"free_参悟功法", notBuiltWord},
+    {"free_参悟功法", [](Press&) { ShowZongMenXueXiSel("天机参悟"); }},
     // The world's age.
     {"free_开服时间", tellWorldStart},
     // Duels.

@@ -1,0 +1,117 @@
+#include "progression/rules/person_growth.h"
+
+#include <cstdint>
+
+#include "base/number.h"
+#include "battle/rules/battle_ai.h"
+#include "data/manage_explains.h"
+#include "data/manage_save.h"
+#include "data/mirror.h"
+#include "data/pd_sd.h"
+#include "persons/rules/manage_person.h"
+#include "progression/rules/wu_xing_data.h"
+#include "progression/rules/xiu_lian_jing_jie.h"
+
+namespace personGrowth {
+namespace {
+
+// The slot text of a saved person that names an art; null when he doesn't use it.
+Text* slotHolding(PD_SD& saved, const Text& name) {
+  for (Text* slot : {&saved.wg1, &saved.wg2, &saved.ng1, &saved.ng2}) {
+    const Ptr<PDWuGongData> art = *slot ? PD_SD::getWG_Name(*slot) : nullptr;
+    if (art && art->lsName == name) return slot;
+  }
+  return nullptr;
+}
+
+Ptr<PDWuGongData> unequippedCopy(const PDWuGongData& art) {
+  const auto copy = make<PDWuGongData>(art);
+  copy->idx = -1;
+  return copy;
+}
+
+// `Person` is the living record or the saved form.
+template <class Person>
+void mirrorGrowth(Mirror& mirror, const Text& who, const Person& person) {
+  for (const auto& [name, points] : person.m_oJD->m_oDicJD) {
+    mirror.numbers.set(who + ": points in " + name, points);
+  }
+  mirror.numbers.set(who + ": element pool", person.m_oWH_D->m_oExp);
+  for (const auto& [name, value] : person.m_oWH_D->m_oDic) {
+    mirror.numbers.set(who + ": element " + name, value);
+  }
+  for (const auto& [slot, talent] : person.m_oTF_D->learn_d->m_oIdxDic) {
+    mirror.texts.set(who + ": talent in slot " + slot, talent);
+  }
+}
+
+const bool growthIsMirrored = Mirror::extend([](Mirror& mirror) {
+  const SaveData& save = *ManageSave::GI()->SD;
+  mirrorGrowth(mirror, "player", player());
+  for (const auto& [name, person] : save.m_dicPD_SD) mirrorGrowth(mirror, name, *person);
+  if (!save.m_oB_AI) return;
+  for (const auto& [name, rules] : save.m_oB_AI->dicAI) {
+    for (const auto& [kind, rule] : rules->dicOneAI) {
+      mirror.texts.set(name + ": rule for " + kind, nameOf(rule->typeE) + rule->minHP_Rate_V);
+    }
+  }
+});
+
+}  // namespace
+
+int freePoints(const M_PData& pd) { return pd.JD_getPJ_Num() - pd.JD_getAdd(); }
+
+ElementStep nextStep(const M_PData& pd, const Text& element) {
+  const Ptr<WuXingFixC> now = WuXingData::GI()->getWH_FixC(pd.m_oWH_D->m_oDic, element);
+  // An element's value is read on the scale of the realms at 10 to 3.
+  const int onScale = toInt(double(int64_t(now->wh_num) * 10 / 3));
+  const Ptr<JingJieOneData> row = XiuLianJingJie::GI()->getD(onScale, JJEnum::修真, true, false);
+  const int stage = row->sub_jj - 1;
+  ElementStep step;
+  step.aptitude = pd.m_bIsPlayer ? pd.GetWH_ZZ(element) : pd.m_uX_ZhiZi;
+  step.fullExp = step.aptitude > 0 ? toInt(double(int64_t(now->lv_up_exp) * 100 / step.aptitude))
+                                   : now->lv_up_exp;
+  step.expWithStones = int((int64_t(step.fullExp) + 9) / 10);
+  step.stoneName = ME::ManageExplains::getWH_LS_Name(element, stage / 9 + 1);
+  step.stones = 1 + stage % 9;
+  step.valueAfter = int((int64_t(row->to) * 3 + 9) / 10);
+  step.isAtTop = now->isMax;
+  return step;
+}
+
+Comprehension comprehension(const Text& technique, int lv) {
+  const Ptr<explainsData> e = ME::ManageExplains::GI()->getExplainByName(technique);
+  return {.stones = 1000 + 100 * (e ? e->JJ_Idx : 0) * (2 * lv - 1), .fragments = 2 * lv};
+}
+
+int innerSlotOf(const Text& type) { return kFirstInnerSlot + (type == "内功" ? 0 : 1); }
+
+void raiseArt(PD_SD& saved, const Text& name) {
+  const Ptr<PDWuGongData> known = saved.toPD()->getWGData(name);
+  if (!known) return;
+  const Ptr<PDWuGongData> art = unequippedCopy(*known);
+  ++art->lsLV;
+  saved.m_dicNameWG.set(name, art);
+  if (Text* slot = slotHolding(saved, name)) *slot = name + "-" + art->lsLV;
+  for (const Ptr<PDWuGongData>& used : saved.m_dicWG.values()) {
+    if (used->lsName == name) used->lsLV = art->lsLV;
+  }
+}
+
+void takeUpArt(PD_SD& saved, const Text& name) {
+  const Ptr<M_PData> pd = saved.toPD();
+  const Ptr<PDWuGongData> art = pd->getWGData(name);
+  const Ptr<explainsData> e = ME::ManageExplains::GI()->getExplainByName(name);
+  if (!art || !e) return;
+  // An art may stand in a slot text alone, and would be lost with it.
+  for (const auto& [kind, arts] : pd->getDicPD_BagWG()) {
+    for (const Ptr<PDWuGongData>& one : arts) {
+      saved.m_dicNameWG.set(one->lsName, unequippedCopy(*one));
+    }
+  }
+  if (Text* slot = slotHolding(saved, name)) *slot = "";
+  saved.setWG(e->type, art->lsLV, name);
+  saved.m_dicWG.set(e->type, unequippedCopy(*art));
+}
+
+}  // namespace personGrowth
