@@ -234,6 +234,17 @@ bool isCompanionTrial(const Text& id) {
   return row && row->isPD_FB();
 }
 
+// Only training ends the day by itself, so a node can be asked for when no point is left.
+void checkNodeOfPast(NodeRun& run) {
+  if (run.c.kind() != kPastSave) return;
+  runningTurns(run.c);
+  for (const NodeReward& reward : listRewards(*run.path.to, run.path.person)) {
+    if (reward.word == "行动力" && reward.amount <= 0 && run.c.player().getXingDongLi() < 1) {
+      refuse("今天的行动力已经用完，睡到明天吧。");
+    }
+  }
+}
+
 const Feature kCompanionTrials("trials of companions", [] {
   addKind({.name = kCompanionRun, .owns = isCompanionTrial, .begin = beginPast});
   on(kF_PDFB_PassRound, passTurn);
@@ -247,9 +258,7 @@ const Feature kCompanionTrials("trials of companions", [] {
   onNodeWord("副本-失败", [](Seat& seat, const NodeReward&) { endPast(seat, false); });
   hooks::whenSeated.add(setCalendarOfPast);
   hooks::beforeFight.add(weakenByRate);
-  hooks::beforeNode.add([](NodeRun& run) {
-    if (run.c.kind() == kPastSave) runningTurns(run.c);
-  });
+  hooks::beforeNode.add(checkNodeOfPast);
 });
 
 }  // namespace
