@@ -6,6 +6,7 @@
 #include "net/protocol/growth_messages.h"
 #include "net/protocol/state_messages.h"
 #include "progression/rules/wu_xing_data.h"
+#include "server/fights.h"
 #include "server/server_test.h"
 
 namespace server {
@@ -157,6 +158,27 @@ TEST_F(PersonTest, RefusesTalentsAndRulesThatAreNotOffered) {
     SCOPED_TRACE(ask);
     refusal(*he, kMI_SetB_AI, ask);
   }
+}
+
+TEST_F(PersonTest, TheNextLineUpHasTheNewPointsArtAndTalent) {
+  const auto lineUp = [&] {
+    List<Ptr<BattleRoleData>> all;
+    seated(*he, [&](Seat& seat) { all = fights::partyOf(seat).fighters; });
+    return all;
+  };
+  seated(*he, [](Seat& seat) { seat.player().m_oTF_D->learn_d->LearnOne4LV("-1", "铜头", 1); });
+  give("界碑撞碎片", 20);
+  give("天谕之书3", 1);
+  const List<Ptr<BattleRoleData>> before = lineUp();
+  he->ask(kFreeChangeTF, R"({"tf_name":"铜头","to_idx":"3"})");
+  he->ask(kFreeJiaDian, R"({"tag":"乙","dicAdd":{"力量":2}})");
+  he->ask(kFreeWuGongLearn, R"({"n":"界碑撞","m_sPD_Name":"乙","_type":12})");
+  he->ask(kTD_TuPo, R"({"n":"界碑撞","pd_n":"乙"})");
+  const List<Ptr<BattleRoleData>> after = lineUp();
+  EXPECT_GT(after[0]->max_hp, before[0]->max_hp);
+  EXPECT_EQ(after[1]->body_atk, before[1]->body_atk + 40);
+  EXPECT_EQ(after[1]->getAction()->getWGByIdx(0)->m_sName, "界碑撞");
+  EXPECT_EQ(after[1]->getAction()->getWGByIdx(0)->getLV(), 11);
 }
 
 TEST_F(PersonTest, AHealerWithAThresholdWaitsForIt) {
