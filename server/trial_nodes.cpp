@@ -7,6 +7,7 @@
 #include "data/manage_explains.h"
 #include "interact/rules/character_registry.h"
 #include "net/protocol/trial_messages.h"
+#include "server/auction.h"
 #include "server/nodes.h"
 #include "server/trial_progress.h"
 #include "world/rules/finds.h"
@@ -57,6 +58,7 @@ WS_FreeFB_GetCostN_RC tellErrand(Call& c, const WS_FreeFB_GetCostN_C& ask) {
   if (!node->isCostNet || node->costName.empty()) refuse(kBadRequest);
   WS_FreeFB_GetCostN_RC reply;
   reply.fb_n = errandOf(c, *node);
+  auction::noteWantedGoods(c, reply.fb_n->costName.get(0));
   return reply;
 }
 

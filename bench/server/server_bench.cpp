@@ -14,7 +14,9 @@
 #include "core/random.h"
 #include "data/manage_explains.h"
 #include "data/manage_wu_gong.h"
+#include "net/protocol/auction_messages.h"
 #include "net/protocol/cultivation_messages.h"
+#include "server/auction.h"
 #include "server/entry.h"
 #include "server/frame/connection.h"
 #include "server/frame/start_up.h"
@@ -118,6 +120,36 @@ void RequestOnALargeSave(benchmark::State& state) {
   closeWorld();
 }
 
+// The two requests that open the auction: the counts, and the first lots of a category.
+void OpenAuctionOfTenThousandLots(benchmark::State& state) {
+  {
+    PackingClient client;
+    client.state = {.account = makeRichPlayer(), .save = SaveDataE::YueKa_FS};
+    client.admit();
+    transact([&] {
+      for (int i = 0; i < 10000; ++i) {
+        auction::Lot lot;
+        lot.seller = client.state.account;
+        lot.goods = GoodsInfoData::sample(i % 2 == 0 ? "铜矿" : "淬体丹");
+        lot.goods->num = 1;
+        lot.startPrice = 1 + i;
+        lot.opened = now() - i;
+        auction::open(lot);
+      }
+    });
+    WS_Msg counts, lots;
+    counts.eTag = kFreePM_BaseType.id;
+    counts.data = "{}";
+    lots.eTag = kFreePM_GID_Type.id;
+    lots.data = R"({"type":"其他"})";
+    for (auto _ : state) {
+      client.handle(counts);
+      client.handle(lots);
+    }
+  }
+  closeWorld();
+}
+
 // The same bytes, written by SQLite alone.
 void BareCommitOfALargeSave(benchmark::State& state) {
   const int id = makeRichPlayer();
@@ -183,5 +215,6 @@ void TwoHundredPlayers(benchmark::State& state) {
 BENCHMARK(ServerStart)->UseManualTime()->Iterations(5)->Unit(benchmark::kMillisecond);
 BENCHMARK(TapToLoginPanel)->UseManualTime()->Iterations(3)->Unit(benchmark::kMillisecond);
 BENCHMARK(RequestOnALargeSave)->Unit(benchmark::kMillisecond);
+BENCHMARK(OpenAuctionOfTenThousandLots)->Unit(benchmark::kMillisecond);
 BENCHMARK(BareCommitOfALargeSave)->Unit(benchmark::kMillisecond);
 BENCHMARK(TwoHundredPlayers)->Iterations(1)->UseRealTime()->Unit(benchmark::kSecond);

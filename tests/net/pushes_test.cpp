@@ -10,6 +10,7 @@
 #include "net/protocol/messages.h"
 #include "net/protocol/state_messages.h"
 #include "progression/person_requests.h"
+#include "trade/auction/pm_ma.h"
 
 namespace {
 
@@ -182,6 +183,10 @@ TEST_F(Pushes, AndRepliesFromAFaultyServerAreBorne) {
       [] { ManageWS4Normal::WS_TA_JianDingTF("性格"); },
       ManageWS4Normal::WS_TA_ResetTF,
       [] { CharacterWin4ZX::WS_F_Rand_ZX_Action("42700", "示好"); },
+      PM_Ma::JingPai,
+      PM_Ma::GuanZhuWin,
+      [] { PM_Ma::WS_FreePM_GID_BuyOneRC(1); },
+      [] { PM_Ma::WS_FreePM_JingPai(1, 1); },
       FS_Ma::BuySuiPian,
       FS_Ma::BuyEquip,
       FS_Ma::WS_EC_GetXY_Rate,

@@ -21,6 +21,17 @@ struct ChatRC_One4PaiMaiJP : Record {
   FIELDS(ChatRC_One4PaiMaiJP, ls, pm_id, t, p_id, nick, gid_n, nowLS)
 };
 
+// The notice that a lot has ended.
+struct ChatRC_One4PaiMaiEnd : Record {
+  int ls = 0;        // the price
+  int pm_count = 0;  // how many bids; 0: the goods went back
+  int pm_id = 0, t = 0;
+  int p_id = 0;            // the winner
+  Text gid_n, nick;        // the goods; the winner
+  bool isAddSave = false;  // to the seller: the price is in his stone store
+  FIELDS(ChatRC_One4PaiMaiEnd, ls, pm_count, pm_id, t, p_id, gid_n, nick, isAddSave)
+};
+
 // A friend, master or pupil.
 struct FriendMsgC : Record {
   int id = 0, unReadNum = 0;

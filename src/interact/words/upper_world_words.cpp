@@ -13,6 +13,7 @@
 #include "persons/rules/manage_person.h"
 #include "progression/battle_state_menu.h"
 #include "progression/zm_xue_xi_sel.h"
+#include "trade/auction/pm_ma.h"
 #include "trade/dian_dang_pu_ui.h"
 #include "trade/market_win.h"
 #include "ui/chat_window.h"
@@ -135,9 +136,9 @@ constexpr Word kUpperWorldRows[] = {
     // The duel permit.
     {"fs_决斗许可", [](Press&) { FS_Ma::WS_FreeFS_JueDouXuKe(true, true); }},
     // The auction house.
-    {"free_竞拍", notBuiltWord},
-    {"free_pm_出售", notBuiltWord},
-    {"free_关于我", notBuiltWord},
+    {"free_竞拍", [](Press&) { PM_Ma::JingPai(); }},
+    {"free_pm_出售", [](Press&) { PM_Ma::Sell(); }},
+    {"free_关于我", [](Press&) { PM_Ma::GuanZhuWin(); }},
     // The pages of a person's sheet.
     {"ft_简介", [](Press& p) { p.win->ShowState(false, "默认"); }},
     {"ft_装备", [](Press& p) { p.win->ShowState(true, "装备"); }},

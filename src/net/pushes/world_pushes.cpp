@@ -14,6 +14,7 @@
 #include "net/protocol/state_messages.h"
 #include "net/pushes/pushes.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
+#include "trade/auction/pm_ma.h"
 #include "ui/ui_manage.h"
 
 namespace {
@@ -48,7 +49,7 @@ void changeCityOwner(M_PData&, const WS_FreeChangeCityC&) {
 void tellOutbid(M_PData&, const WS_FreePM_FlushJP_RC& push) {
   if (ManageSave::getSDE() != SaveDataE::YueKa_FS) return;
   showToast(format("{0}刚才以{1}灵石竞拍了{2}", push.pd_n, push.ls, push.gid_n));
-  notBuilt("refresh of the open listing (PM_Ma::WS_FreePM_GID_BuyOneRC)");
+  PM_Ma::refreshIfShown(push.pm_id);
 }
 
 void tellLadderWin(const WS_RankWinResultC& push) {
