@@ -7,6 +7,7 @@
 #include "core/not_built.h"
 #include "core/time_manage.h"
 #include "craft/rules/lian_qi_ma.h"
+#include "craft/rules/lj_gen.h"
 #include "data/cheng_hao_data.h"
 #include "data/game_data_load.h"
 #include "data/manage_explains.h"
@@ -83,7 +84,7 @@ constexpr Step kTables[] = {
     {"F_HuanJing::Init", nullptr},
     {"SeverInfo::Init", [] { SeverInfo::GI().Init(); }},
     {"MoreGame::init", [] { MoreGame::GI()->init(); }},
-    {"LJ_Gen::init", nullptr},
+    {"LJ_Gen::init", [] { Game_LJ::LJ_Gen::GI().init(); }},
     {"LeiChongData::Init", nullptr},
     {"QiYuData::Init", nullptr},
     {"TotalRank::Init", nullptr},

@@ -1,8 +1,8 @@
 #include "trade/bag_l_click.h"
 
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
+#include "craft/ling_chi_ui.h"
 #include "data/manage_explains.h"
 #include "data/manage_wu_gong.h"
 #include "persons/rules/manage_person.h"
@@ -114,7 +114,7 @@ void BagL_Click::ClickType(Kind _type, WinClickShow* _s) {
   if (_type == Kind::兑换) {
     DuiHuanCheck();
   } else if (_type == Kind::融合) {
-    notBuiltTap("spirit pool (LingChiUI)");
+    LingChiUI::askToFuse(*m_oGID);
   } else if (_type == Kind::学习 && player().getWGData(m_sName)) {
     showToast("你已经学会该技能。");
   } else if (Manage::isStory()) {

@@ -1,6 +1,6 @@
 // What an item, or an art, says of itself when it is touched.
-#include "core/not_built.h"
 #include "core/root/manage.h"
+#include "craft/rules/lj_gen.h"
 #include "data/manage_explains.h"
 #include "engine/widget.h"
 #include "persons/rules/manage_person.h"
@@ -31,7 +31,9 @@ void GoodsInfoData::ClickShow(const Widget& l, const Ptr<GoodsInfoData>& _gid,
     extra = itemText::maker(*_gid, false);
     if (!Manage::isStory()) extra = BagL_Click::get_GF(*e, extra, true, false);
     effect = _gid->getAddKeyV_S(e->name);
-    if (isRH) notBuilt("what fusing an item costs (Game_LJ)");
+    if (const auto essence = isRH ? Game_LJ::LJ_Gen::GI().getD4WH(e->name, *pd) : nullptr) {
+      effect += (effect ? "\n" : "") + essence->getShowCostString(true, true);
+    }
     if (isSell) effect += (effect ? "\n" : "") + format("出售灵石:{0:N1}", e->Sell_BD_LS);
     set = itemText::set(_gid, *e, ManagePerson::GI()->m_oPlayerPD);
   }

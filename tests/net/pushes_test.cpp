@@ -1,5 +1,6 @@
 #include "activities/fs_ma.h"
 #include "community/wo_fang_win.h"
+#include "craft/lian_jin_ui.h"
 #include "interact/character_manage.h"
 #include "interact/character_win.h"
 #include "interact/character_win4zx.h"
@@ -178,6 +179,7 @@ TEST_F(Pushes, AndRepliesFromAFaultyServerAreBorne) {
       },
       [] { ManageWS4Normal::WS_Mi_Buy4SXG(true, {}, 1, false); },
       ManageWS4Normal::WS_DR_GetShopScore,
+      [] { LianJinUI::GI().LianJin(); },
       [] { ManageWS4Normal::WS_FreeJoinDW("阿飞", nullptr); },
       [] { ManageWS4Normal::WS_FreeLeftDW("阿飞"); },
       [] { ManageWS4Normal::WS_TA_JianDingTF("性格"); },

@@ -4,6 +4,9 @@
 #include "core/cell_key.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
+#include "craft/lian_dan_ui.h"
+#include "craft/lian_qi_ui.h"
+#include "craft/lq_qiang_hua_ma.h"
 #include "craft/planting.h"
 #include "data/manage_save.h"
 #include "faction/shi_li_ma.h"
@@ -108,9 +111,9 @@ constexpr Word kFreeMapRows[] = {
     // Pills for the tribulation.
     {"查看渡劫丹", notBuiltWord},
     // Crafts.
-    {"free_炼丹", notBuiltWord},
-    {"free_烹饪", notBuiltWord},
-    {"free_炼器", notBuiltWord},
+    {"free_炼丹", [](Press&) { ShowLianDan(); }},
+    {"free_烹饪", [](Press&) { ShowLianQi("烹饪"); }},
+    {"free_炼器", [](Press&) { ShowLianQi("炼器"); }},
     // Selling herbs and ore.
     {"free_灵草回收", [](Press&) { ManageWS4Normal::WS_FreeHuiShou("灵草"); }},
     {"free_陨石回收", [](Press&) { ManageWS4Normal::WS_FreeHuiShou("陨铁"); }},
@@ -125,8 +128,8 @@ constexpr Word kFreeMapRows[] = {
     {"free_委托照顾", [](Press&) { Planting::WS_ZZ_Auto("委托"); }},
     {"free_全部收取", [](Press&) { Planting::WS_ZZ_Auto("收获"); }},
     // Enhancement and talismans.
-    {"free_强化", notBuiltWord},
-    {"free_炼器符", notBuiltWord},
+    {"free_强化", [](Press&) { ShowQiangHua(); }},
+    {"free_炼器符", [](Press&) { AskToMakeTalisman(); }},
     // The tribulation.
     {"free_传送", notBuiltWord},
     {"渡劫结束", notBuiltWord},

@@ -7,6 +7,8 @@
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "core/tools.h"
+#include "craft/lian_jin_ui.h"
+#include "craft/ling_chi_ui.h"
 #include "interact/character_manage.h"
 #include "interact/words/words.h"
 #include "net/manage_ws4_normal.h"
@@ -93,8 +95,8 @@ constexpr Word kUpperWorldRows[] = {
     {"fs_回收物品", [](Press&) { ShowDianDangPu(); }, Word::Close},
     {"free_灵石仓库", [](Press&) { FS_Ma::WS_EC_GetInfo(); }, Word::Close},
     // The spirit pool.
-    {"free_灵池", notBuiltWord},
-    {"free_开始炼金", notBuiltWord},
+    {"free_灵池", [](Press&) { ShowLingChiWin(nullptr, true); }},
+    {"free_开始炼金", [](Press&) { LianJinUI::GI().LianJin(); }},
     // Down to the other world.
     {"free_切换下界", [](Press&) { Manage::ChangePortPre(false); }},
     // The guides.

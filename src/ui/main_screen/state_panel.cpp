@@ -2,11 +2,11 @@
 
 #include "battle/rules/battle_role_data.h"
 #include "battle/rules/calculate.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "core/toast.h"
 #include "core/tools.h"
+#include "craft/life_skill_win.h"
 #include "data/cheng_hao_data.h"
 #include "data/manage_save.h"
 #include "data/manage_setting.h"
@@ -149,7 +149,7 @@ void StateMenuManage::replaceFirst(const Ref<Object>& panel, bool on) {
   if (panel) panel->setActive(on);
 }
 
-void StateMenuManage::OtherSkillCB() { notBuiltTap("ShowOtherSkills"); }
+void StateMenuManage::OtherSkillCB() { ShowOtherSkills(); }
 
 void StateMenuManage::initDW() {
   if (Manage::isStory()) {

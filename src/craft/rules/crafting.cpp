@@ -1,0 +1,74 @@
+#include "craft/rules/crafting.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "base/number.h"
+#include "craft/rules/lian_qi_ma.h"
+#include "data/m_pdata.h"
+#include "data/manage_explains.h"
+#include "data/mirror.h"
+#include "persons/rules/manage_person.h"
+#include "progression/rules/xiu_lian_jing_jie.h"
+
+namespace crafting {
+namespace {
+
+int successRate(int proficiency, int aptitude, int asked) {
+  return std::max(toInt(float(proficiency) / float(asked) * 100 * float(aptitude) / 60), 1);
+}
+
+Ptr<JingJieOneData> realmRowFor(const explainsData& e) {
+  return XiuLianJingJie::GI()->getCanToJJ(e.JJ, false, true);
+}
+
+const bool craftsAreMirrored = Mirror::extend([](Mirror& mirror) {
+  const M_PData& pd = player();
+  mirror.numbers.set("proficiency in pills", pd.m_oLS->ld_sld);
+  mirror.numbers.set("proficiency in refining", pd.m_oLS->lq_sld);
+  for (const auto& [name, skill] : pd.m_oZM_SK->m_oDic) {
+    mirror.numbers.set("level of skill " + name, skill->lv);
+    mirror.numbers.set("progress of skill " + name, skill->propress);
+  }
+  for (const auto& [element, held] : pd.m_oLC_D->m_oDic) {
+    mirror.numbers.set("pool total of " + element, held->getSum());
+    mirror.numbers.set("pool average of " + element, held->getAVG());
+  }
+});
+
+}  // namespace
+
+int pillRate(const M_PData& pd, const explainsData& pill) {
+  return pill.ShuLian == 0 ? 1 : successRate(pd.m_oLS->ld_sld, pd.m_oLS->ld_zz, pill.ShuLian);
+}
+
+int refiningRate(const M_PData& pd, const explainsData& recipe) {
+  return recipe.ShuLian == 0 ? 100 : successRate(pd.m_oLS->lq_sld, pd.m_oLS->lq_zz, recipe.ShuLian);
+}
+
+Ptr<explainsData> recipeOf(const Text& name) {
+  if (const auto recipe = LianQi_Ma::GI()->getDByName(name)) return recipe->toED(false);
+  return ME::ManageExplains::GI()->getExplainByName(name);
+}
+
+List<Ptr<explainsData>> meals() {
+  List<Ptr<explainsData>> cooked = New;
+  for (const Ptr<explainsData>& food : ME::ManageExplains::GI()->getShiWuList()) {
+    if (!food->MatK.empty()) cooked.add(food);
+  }
+  return cooked;
+}
+
+Text realmAskedFor(const explainsData& e) {
+  return e.JJ == 0 ? Text("炼气期") : realmRowFor(e)->name;
+}
+
+bool hasRealmFor(const M_PData& pd, const explainsData& e) {
+  return e.JJ == 0 || std::max<double>(pd.m_uBodyExp, pd.m_uXiuZhenExp) >= realmRowFor(e)->from;
+}
+
+double getQH_Rate(const Text& name, int lv, double baseV) {
+  return lv < 11 || name == "灵石" ? lv * baseV : baseV * 10 * std::pow(2, lv - 10);
+}
+
+}  // namespace crafting

@@ -1,0 +1,28 @@
+#pragma once
+#include "data/explains_data.h"
+
+// What making pills, equipment and meals asks for, and how likely it succeeds.
+namespace crafting {
+
+// With more kinds of goods in the bag, nothing is made.
+inline constexpr int kMostBagKinds = 100;
+
+// Success rates in percent: at least 1, and above 100 for a master.
+int pillRate(const M_PData& pd, const explainsData& pill);
+int refiningRate(const M_PData& pd, const explainsData& recipe);
+
+// How a piece is made, or none. A recipe goes before a catalogue entry of the same name.
+Ptr<explainsData> recipeOf(const Text& name);
+// The kinds of equipment, in the order in which the windows offer them.
+inline List<Text> equipmentKinds() { return {"武器", "铠甲", "鞋子", "头盔", "饰品", "灵器"}; }
+// The foods that can be cooked.
+List<Ptr<explainsData>> meals();
+
+// The name of the realm that making the thing asks for, and whether the person has reached it.
+Text realmAskedFor(const explainsData& e);
+bool hasRealmFor(const M_PData& pd, const explainsData& e);
+
+// How much of a material takes a piece from level `lv` to the next.
+double getQH_Rate(const Text& name, int lv, double baseV);
+
+}  // namespace crafting
