@@ -1,8 +1,12 @@
+#include <set>
+
+#include "core/cell_key.h"
 #include "net/protocol/entry_messages.h"
 #include "net/protocol/node_messages.h"
 #include "net/protocol/trial_messages.h"
 #include "server/server_test.h"
 #include "server/trial_progress.h"
+#include "world/rules/manage_explore_data.h"
 
 namespace server {
 namespace {
@@ -93,6 +97,53 @@ TEST_F(TrialsTest, TrainingPaysTheTargetForTwelveHoursAtMost) {
   EXPECT_GT(countOf(he, "猴臂精魄"), 0);
   EXPECT_EQ(countOf(he, "铜头精魄"), 0);
   EXPECT_FALSE(he.ask(kFreeFB_SaoDang, claim)->isSuc);
+}
+
+// The cells that the ways of a map lead to from (0, 0).
+std::set<Text> reachableCells(const ExplorePlacePos_D& places) {
+  std::set<Text> reached;
+  for (List<Text> open = {CellKey::getPosS(0, 0)}; !open.empty(); open.removeAt(0)) {
+    if (reached.insert(open[0]).second) open.addAll(places.pos_data[open[0]]->m_oEOD_To->list);
+  }
+  return reached;
+}
+
+TEST_F(TrialsTest, EveryMazeLeadsToAllItsPlaces) {
+  TestClient& he = playWithPoints(30);
+  std::set<Text> layouts;
+  for (int i = 0; i < 10; ++i) {
+    const Ptr<GenMapSaveGo> map = he.ask(kFreeFB_Enter, R"({"fb_id":"61"})")->gen_dic_map["61"];
+    layouts.insert(G_Fun::getObToJosn(map->place_d));
+    ManageExploreData::initD(map->place_d);
+    EXPECT_EQ(int(reachableCells(*map->place_d).size()), map->place_d->pos_data.count());
+    he.ask(kFreeFB_Left);
+  }
+  EXPECT_GT(layouts.size(), 1u);
+}
+
+TEST_F(TrialsTest, TheWalkFollowsItsLinksOnceADay) {
+  TestClient& he = playWithPoints(9);
+  const char* walk = R"({"fb_id":"70"})";
+  const char* signOff = R"({"id":"703201","f_id":"703200"})";
+  refusal(he, kFreeFB_Enter, R"({"fb_id":"72"})");
+  EXPECT_EQ(he.ask(kFreeFB_Enter, walk)->gen_dic_map.count(), 3);
+  refusal(he, kFreeFB_RunOne, signOff);
+  refusal(he, kF_Rand_Enter_Left, R"({"a_id":"702301"})");
+  EXPECT_EQ(he.ask(kF_Rand_Enter_Left, R"({"a_id":"702001"})")->fb_c->nowFB, "71");
+  EXPECT_EQ(he.ask(kF_Rand_Enter_Left, R"({"a_id":"702301"})")->fb_c->nowFB, "72");
+  EXPECT_TRUE(he.ask(kFreeFB_RunOne, signOff)->isSuc);
+  refusal(he, kFreeFB_RunOne, signOff);
+  EXPECT_EQ(countOf(he, "灵石"), 10);
+  he.ask(kFreeFB_Left);
+  refusal(he, kFreeFB_Enter, walk);
+  pass(24 * kHour);
+  EXPECT_TRUE(he.ask(kFreeFB_Enter, walk)->isSuc);
+}
+
+TEST_F(TrialsTest, RefusesToDigAtANodeThatOffersNoDig) {
+  TestClient& he = playWithPoints(9);
+  seated(he, [](Seat& seat) { seat.give("洛阳铲", 1); });
+  refusal(he, kFreeFB_Grub, R"({"n":"信坑","action_id":"40110"})");
 }
 
 }  // namespace
