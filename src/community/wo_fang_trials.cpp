@@ -63,8 +63,8 @@ void WoFangWin::FlushXDL() {
 void WoFangWin::FlushLiLian() {
   const Text& chosen = m_oRC->baseC->jiyu_pd_n;
   const Text person = chosen.empty() ? Text(trialRules::kHero) : chosen;
-  ExploreManage::GI()->SetPlaceName(person == trialRules::kHero ? Text("你的机遇")
-                                                                : person + "机遇");
+  m_oWhoseL->setText(person == trialRules::kHero ? Text("你的机遇") : person + "机遇");
+  ExploreManage::GI()->SetPlaceName(m_oWhoseL->text());
   G_Fun::RemoveListGo(listLiLianOne);
   const FuBenD_Ma& table = *FuBenD_Ma::GI();
   for (const Ptr<FuBenOne_D>& row :

@@ -65,13 +65,13 @@ class WoFangWin : public TopWinBase {
   Ptr<Template> m_oTaskOne;
   Ref<Object> m_oLiLianP, m_oLiLianSV;
   Ptr<Template> m_oLiLianOne;
-  Ref<Label> m_oXDL;
+  Ref<Label> m_oXDL, m_oWhoseL;  // action points; whose trials they are
 
   bool onBack() override;
   COMPONENT_OF(WoFangWin, TopWinBase, m_oOutC, m_oTaskC, m_oLiLianC, m_oZM_C, m_oTexList, seal,
                m_oName, m_oTaskName, m_oHp, m_oMp, m_oLianTi, m_oXiuZhen, m_oT_LianTi, m_oT_XiuZhen,
                m_oB_ZZ_L, m_oX_ZZ_L, m_oStateP, m_oTaskP, listP, m_oTaskSV, m_oTaskOne, m_oLiLianP,
-               m_oLiLianSV, m_oLiLianOne, m_oXDL)
+               m_oLiLianSV, m_oLiLianOne, m_oXDL, m_oWhoseL)
 
   // Closes the window and gives the top bar its own buttons back.
   void Remove() override;

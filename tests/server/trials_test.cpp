@@ -1,6 +1,8 @@
 #include <set>
 
 #include "core/cell_key.h"
+#include "interact/rules/character_registry.h"
+#include "interact/rules/node_paths.h"
 #include "net/protocol/entry_messages.h"
 #include "net/protocol/node_messages.h"
 #include "net/protocol/trial_messages.h"
@@ -140,10 +142,49 @@ TEST_F(TrialsTest, TheWalkFollowsItsLinksOnceADay) {
   EXPECT_TRUE(he.ask(kFreeFB_Enter, walk)->isSuc);
 }
 
-TEST_F(TrialsTest, RefusesToDigAtANodeThatOffersNoDig) {
+// The first button of the player's map whose node passes the test.
+NodePath buttonWhere(const TestClient& he, const std::function<bool(const MC_ActionOne_D&)>& fits) {
+  NodePath found;
+  transact([&] {
+    Seat seat(he.id());
+    const ManageCharacterAction& nodes = *seat.map().m_oMCA;
+    for (const NodePath& path : openPaths(nodes, *ExplorePosDataManage::GI()->m_oData)) {
+      if (!found.to && fits(*path.to)) found = path;
+    }
+  });
+  return found;
+}
+
+TEST_F(TrialsTest, DiggingWearsTheShovelOut) {
   TestClient& he = playWithPoints(9);
   seated(he, [](Seat& seat) { seat.give("洛阳铲", 1); });
-  refusal(he, kFreeFB_Grub, R"({"n":"信坑","action_id":"40110"})");
+  refusal(he, kFreeFB_Grub, R"({"action_id":"40110"})");
+  he.ask(kFreeFB_Enter, R"({"fb_id":"102"})");
+  WS_FreeFB_GrubC dig;
+  dig.action_id =
+      buttonWhere(he, [](const auto& node) { return node.rewardName.has("城北深挖"); }).to->id;
+  for (int i = 0; i < 40 && countOf(he, "洛阳铲") > 0; ++i) {
+    ASSERT_FALSE(he.ask(kFreeFB_Grub, dig)->e_id.empty());
+  }
+  EXPECT_EQ(refusal(he, kFreeFB_Grub, dig), "洛阳铲是挖掘的必需品。");
+}
+
+TEST_F(TrialsTest, JadeStandsInForAGift) {
+  TestClient& he = playWithPoints(9);
+  he.ask(kFreeFB_Enter, R"({"fb_id":"103"})");
+  const NodePath path =
+      buttonWhere(he, [](const auto& node) { return node.rewardName.has("好友给予"); });
+  WS_FreeFB_RunOneC gift;
+  gift.id = path.to->id;
+  gift.f_id = path.from->id;
+  const Ptr<WS_TB_Info> offer = he.ask(kFreeFB_RunOne, gift)->tb;
+  ASSERT_GT(offer->tb_num, 0);
+  gift.is_tb = true;
+  refusal(he, kFreeFB_RunOne, gift);
+  const Text jade = offer->tb_idx == 1 ? "一阶灵玉" : "二阶灵玉";
+  seated(he, [&](Seat& seat) { seat.give(jade, offer->tb_num); });
+  EXPECT_TRUE(he.ask(kFreeFB_RunOne, gift)->isSuc);
+  EXPECT_EQ(countOf(he, jade), 0);
 }
 
 }  // namespace
