@@ -161,8 +161,9 @@ TEST_F(TrialsTest, DiggingWearsTheShovelOut) {
   refusal(he, kFreeFB_Grub, R"({"action_id":"40110"})");
   he.ask(kFreeFB_Enter, R"({"fb_id":"102"})");
   WS_FreeFB_GrubC dig;
-  dig.action_id =
-      buttonWhere(he, [](const auto& node) { return node.rewardName.has("城北深挖"); }).to->id;
+  dig.action_id = "2020802";
+  refusal(he, kFreeFB_Grub, dig);  // the pit isn't open yet
+  seated(he, [](Seat& seat) { seat.save().AddFuBenCondi("副本_挖着了"); });
   for (int i = 0; i < 40 && countOf(he, "洛阳铲") > 0; ++i) {
     ASSERT_FALSE(he.ask(kFreeFB_Grub, dig)->e_id.empty());
   }
