@@ -1,0 +1,24 @@
+#pragma once
+// The levels of the box-pushing puzzle, from assets/server/puzzles.json.
+#include "server/call.h"
+
+namespace server::puzzles {
+
+struct Level : Record {
+  int grade = 0;  // 1 to 5
+  List<Text> rows;
+  Text solution;  // proves that it can be solved; never sent
+  FIELDS(Level, grade, rows, solution)
+};
+
+struct LevelTable : Record {
+  List<Ptr<Level>> levels;
+  FIELDS(LevelTable, levels)
+};
+
+// The text of a random level of that grade, turned and mirrored at random.
+Text draw(int grade);
+// Refuses unless the move record solves the level.
+void needSolved(const Text& level, const Text& moves);
+
+}  // namespace server::puzzles
