@@ -1,5 +1,6 @@
 // The heaven's way: an art, chosen from a drawn offer, is learnt by solving a puzzle.
 #include <algorithm>
+#include <utility>
 
 #include "base/type_of.h"
 #include "core/random.h"
@@ -10,7 +11,7 @@
 #include "server/bag.h"
 #include "server/puzzles.h"
 #include "trade/rules/item_use.h"
-@FLUSHINC@
+#include "net/protocol/state_messages.h"
 
 namespace server {
 namespace {

@@ -22,8 +22,8 @@ void closeFloorWonPopup() {
 }
 
 void watchTowerAdvert() {
-  if (!services::adverts().available()) return showToast("暂时没有可看的广告，明天再来吧。");
-  services::adverts().show([](bool isWatched) {
+  if (!adverts().available()) return showToast("暂时没有可看的广告，明天再来吧。");
+  adverts().show([](bool isWatched) {
     if (isWatched) request(kFree_SYT_AddAds, [] { SYT_Ma::WS_Free_SYT_Play(); });
   });
 }

@@ -1,7 +1,7 @@
+#include "minigames/sokoban_ma.h"
 #include "net/manage_ws4_normal.h"
 
 #include "core/json.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "data/manage_save.h"
 #include "interact/character_manage.h"
@@ -87,5 +87,5 @@ void ManageWS4Normal::WS_TD_Get(bool isStart) {
   WS_TD_GetC ask;
   ask.isStart = isStart;
   request(kTD_Get, ask,
-          [] { notBuiltTap("the puzzle window (ShowTianDao, SokobanMa::Flush, SetRound)"); });
+          &ShowTianDao);
 }

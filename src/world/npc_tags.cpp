@@ -4,6 +4,7 @@
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "craft/free_zz.h"
+#include "minigames/syt_ma.h"
 #include "net/protocol/ancestor_messages.h"
 #include "net/protocol/duel_messages.h"
 #include "net/protocol/gather_messages.h"
@@ -16,7 +17,7 @@ bool NPCButton::TagLogic() {
   if (tag == "下界子嗣") {
     notBuiltTap("ShowCreateRoomWin");
   } else if (tag == "锁妖塔") {
-    notBuiltTap("the demon tower (SYT_Ma)");
+    SYT_Ma::WS_Free_SYT_GetT();
   } else if (tag == "查看子嗣") {
     request(
         kFreeFS_GetSonLS,

@@ -16,6 +16,7 @@
 #include "faction/shi_li_ma.h"
 #include "interact/action4.h"
 #include "interact/character_win.h"
+#include "minigames/board_manager.h"
 #include "net/local_server.h"
 #include "net/login/loading.h"
 #include "net/login/login4_user_name.h"
@@ -67,7 +68,7 @@ void Manage::ShowReLogin() {
     if (isReloading || !ui || dialog) return;
     LiLianMa::isLeiJi_Lose = false;
     LiLianMa::ResetData();
-    notBuilt("closing an open puzzle board (BoardManager::Remove)");
+    if (Ref<BoardManager> board = BoardManager::m_sBoardManager) board->Remove();
     logInfo("ShowReLogin");
     if (Ref<WaitingMa> ring = WaitingMa::GI()) ring->end();
     dialog = ui->ShowConfirmWin(
