@@ -7,11 +7,11 @@
 #include "data/manage_explains.h"
 #include "data/manage_wu_gong.h"
 #include "net/protocol/puzzle_messages.h"
+#include "net/protocol/state_messages.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
 #include "server/bag.h"
 #include "server/puzzles.h"
 #include "trade/rules/item_use.h"
-#include "net/protocol/state_messages.h"
 
 namespace server {
 namespace {
@@ -198,9 +198,9 @@ const Feature kHeavensWay("heaven's way", [] {
     reply.xy = wayOneKeyPrice(c);
     return reply;
   });
-  // `server puzzle #####/#@$.#/#####` makes this the running level.
+  // `server puzzle XXXXX/X@$.X/XXXXX` makes this the running level; "X" is a wall.
   onTestOrder("puzzle", [](Account& account, const Text& rows) {
-    Seat(account.id()).record<HeavensWay>().level = rows.replace("/", "\n");
+    Seat(account.id()).record<HeavensWay>().level = rows.replace("/", "\n").replace("X", "#");
     return Text();
   });
 });

@@ -19,6 +19,13 @@ namespace {
 constexpr int kMostButtonSteps = 300;
 constexpr const char* kRedrawRow = "重新生成";
 
+const bool heavensWayListens = [] {
+  UIManage::allRemoved.add([] {
+    if (const Ref<SokobanMa> window = SokobanMa::m_sSokobanMa) window->Remove();
+  });
+  return true;
+}();
+
 int jadeOwned() {
   const auto& base = Manage::GI()->m_oF_BaseC;
   return base ? base->xy : 0;
@@ -67,7 +74,13 @@ void showArtChances(const WS_TD_GetListAllRC& table) {
 
 void ShowTianDao(const WS_TD_GetRC& rc) {
   if (!SokobanMa::m_sSokobanMa) {
-    openWindow<SokobanMa>({.file = "minigames/heavens_way"}, [](SokobanMa& w) { w.Init(); });
+    const Ref<CharacterManage> popups = CharacterManage::GI();
+    if (!popups) return;
+    popups->RemoveAllCharacterWin();
+    SokobanMa* opened =
+        openWindow<SokobanMa>({.file = "minigames/heavens_way"}, [](SokobanMa& w) { w.Init(); });
+    // Other windows cover the popups; this one opens a popup, which has to lie over it.
+    if (opened) opened->object()->setParent(popups->m_oCharacterWinParent.get());
   }
   if (const Ref<SokobanMa> window = SokobanMa::m_sSokobanMa) {
     window->Flush(rc);
@@ -248,9 +261,10 @@ void SokobanMa::showOffer(const WS_TD_GetListRewardRC& offer) {
   list->ClickCB = [self = Ref(this), price = offer.need_flush_xy](const Text& cell) {
     const bool isRedraw = cell == kRedrawRow;
     const Text question =
-        isRedraw ? format("你确定重新生成吗？这将消耗{0}仙玉并且会重置所选功法，你现拥有{1}仙玉，"
-                          "仙玉可通过看广告获得（次日重置消耗仙玉个数）",
-                          price, jadeOwned())
+        isRedraw ? format(
+                       "你确定重新生成吗？这将消耗{0}仙玉并且会重置所选功法，你现拥有{1}仙玉，"
+                       "仙玉可通过看广告获得（次日重置消耗仙玉个数）",
+                       price, jadeOwned())
                  : format("你确定要选择{0}吗？生成一次只能选择一次。", cell);
     UIManage::GI()->ShowConfirmWin(question, [self, isRedraw, cell] {
       if (!self) return;

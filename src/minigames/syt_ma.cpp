@@ -1,7 +1,6 @@
 #include "minigames/syt_ma.h"
 
 #include "core/nc.h"
-#include "core/root/manage.h"
 #include "core/toast.h"
 #include "engine/services.h"
 #include "interact/character_manage.h"
@@ -32,8 +31,9 @@ void showTowerPopup(const WS_Free_SYT_GetT_RC& tower) {
   const Ptr<CharacterOne_D> question = New;
   question->name = "锁妖塔";
   question->explain =
-      Text("锁妖塔里面镇压着众多怪物，前往里面挑战可提升自己的修为和灵石奖励，每天只可免费挑战一次，"
-           "失败一次后，看广告可获得1次再次挑战的机会。\n\n") +
+      Text(
+          "锁妖塔里面镇压着众多怪物，前往里面挑战可提升自己的修为和灵石奖励，每天只可免费挑战一次，"
+          "失败一次后，看广告可获得1次再次挑战的机会。\n\n") +
       (tower.need_ads ? Text("你今天已经挑战失败一次，需看广告后才可再次挑战。")
                       : format("当前为{0}层，你要怎么做呢？", tower.r));
   question->AddMCA({tower.need_ads ? "看广告" : "挑战", "算了"},
@@ -56,13 +56,15 @@ void showFloorWon(int floor) {
 
   const Ptr<CharacterOne_D> notice = New;
   notice->name = "挑战成功";
-  notice->explain = format(
-      "恭喜你挑战成功，接下来3秒后会自动挑战，你可点击下方按钮取消自动挑战，当前为第{0}层。", floor);
+  notice->explain =
+      format("恭喜你挑战成功，接下来3秒后会自动挑战，你可点击下方按钮取消自动挑战，当前为第{0}层。",
+             floor);
   notice->AddMCA({"取消挑战"}, [next](const Text&, Ref<CharacterWin>) {
     next->un_cb = true;
     closeFloorWonPopup();
   });
-  m_BattleEnd = popups->ShowCharacterWin(notice, true, {}, Manage::GI()->isShowBattle(),
+  // The battle screen takes the map's place, so the popup needs no shift to be seen over either.
+  m_BattleEnd = popups->ShowCharacterWin(notice, true, {}, /*isBattleShow=*/false,
                                          CW_TypeEnum::Default, {}, 0, /*isCanClickBG=*/false);
 }
 

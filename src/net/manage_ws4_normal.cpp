@@ -1,10 +1,10 @@
-#include "minigames/sokoban_ma.h"
 #include "net/manage_ws4_normal.h"
 
 #include "core/json.h"
 #include "core/root/manage.h"
 #include "data/manage_save.h"
 #include "interact/character_manage.h"
+#include "minigames/sokoban_ma.h"
 #include "net/login/login4_user_name.h"
 #include "net/protocol/entry_messages.h"
 #include "net/protocol/puzzle_messages.h"
@@ -86,6 +86,5 @@ void ManageWS4Normal::ChangeToSon() {
 void ManageWS4Normal::WS_TD_Get(bool isStart) {
   WS_TD_GetC ask;
   ask.isStart = isStart;
-  request(kTD_Get, ask,
-          &ShowTianDao);
+  request(kTD_Get, ask, &ShowTianDao);
 }
