@@ -1,5 +1,6 @@
 #pragma once
 #include "base/fields.h"
+#include "base/number.h"
 
 // A date of the game: twelve months of thirty days. Month −1 marks a calendar not started yet.
 struct TimeData : Record {
@@ -15,7 +16,7 @@ struct TimeData : Record {
   int GetY() const { return m_uY; }
 
   // The day number: year 1, month 1, day 1 is day 1.
-  int getNum() const { return m_uY * 360 + m_uM * 30 + m_uD - 390; }
+  int getNum() const { return toInt(m_uY * 360.0 + m_uM * 30.0 + m_uD - 390); }
   // The date in server time, of which a day has 120.
   int getNumStamp() const { return (m_uY * 360 + m_uM * 30 + m_uD) * 120 - 46800; }
   Text toTimeS() const;
