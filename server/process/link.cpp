@@ -5,6 +5,7 @@
 #include "base/log.h"
 #include "core/cheat_fun.h"
 #include "net/protocol/frames.h"
+#include "net/protocol/messages.h"
 #include "net/protocol/state_messages.h"
 
 namespace server {
@@ -52,7 +53,7 @@ int Link::handleFrame(const Text& frame) {
   for (const Ptr<WS_Msg>& request : requests) {
     if (fault_ && fault_->request.value_or(request->eTag) == request->eTag) {
       strike(std::exchange(fault_, std::nullopt)->kind, request.get());
-    } else {
+    } else if (!answersWithNonsense(*request)) {
       handle(*request);
     }
   }
@@ -74,6 +75,17 @@ void Link::inject(const Fault& fault) {
   const bool needsRequest = fault.kind == Fault::Silence || fault.kind == Fault::DropAfterCommit;
   if (fault.request || needsRequest) fault_ = fault;
   else strike(fault.kind, nullptr);
+}
+
+bool Link::answersWithNonsense(const WS_Msg& request) {
+  const MessageInfo* message = findMessage(request.eTag);
+  if (!nonsense_ || !message) return false;
+  nonsense_->met.insert(request.eTag);
+  if (int(nonsense_->met.size()) < nonsense_->ordinal) return false;
+  const Nonsense kind = std::exchange(nonsense_, std::nullopt)->kind;
+  logWarning(format("nonsense in reply to {0}", int(request.eTag)));
+  send({frames::envelope(request.eTag, request.tag, nonsenseRecord(message->reply(), kind))});
+  return true;
 }
 
 void Link::strike(Fault::Kind kind, const WS_Msg* request) {

@@ -1,7 +1,9 @@
 #pragma once
 #include <deque>
+#include <set>
 #include <string>
 
+#include "net/protocol/nonsense.h"
 #include "server/frame/connection.h"
 
 namespace server {
@@ -10,6 +12,14 @@ namespace server {
 struct Fault {
   enum Kind { DropBeforeCommit, DropAfterCommit, Garbage, Silence, Flood } kind;
   std::optional<WS_Enum> request;  // which request meets it; the next one by default
+};
+
+// A reply of nonsense in place of the answer to one request: the first of the `ordinal`th id that
+// the link meets from now on. So a test can go through all that a script sends without a list.
+struct NonsenseReply {
+  int ordinal;
+  Nonsense kind;
+  std::set<WS_Enum> met;
 };
 
 // A connection whose messages travel as enciphered frames. The listener derives the socket from it.
@@ -38,17 +48,20 @@ class Link : public Connection {
 
   // Drops, garbage and floods happen at once unless they name a request.
   void inject(const Fault& fault);
+  void inject(NonsenseReply reply) { nonsense_ = std::move(reply); }
 
  private:
   virtual void write(std::string frame) = 0;
   int handleFrame(const Text& frame);
   void sendFrame(const Text& frame);
   void strike(Fault::Kind kind, const WS_Msg* request);
+  bool answersWithNonsense(const WS_Msg& request);
 
   const int remotePort_;
   long received_ = 0, sent_ = 0;
   std::deque<Text> held_;
   std::optional<Fault> fault_;
+  std::optional<NonsenseReply> nonsense_;
   bool isMute_ = false;
 };
 

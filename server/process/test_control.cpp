@@ -24,6 +24,10 @@ void injectFault(int account, const Text& rest) {
   List<Text> words = split(rest, " ");
   auto* link = dynamic_cast<Link*>(sessionOf(account));
   if (!link) throw GameError("the player isn't connected");
+  if (words[0] == "nonsense") {
+    const auto kind = Nonsense(G_Fun::String2Int(words[2]));
+    return link->inject(NonsenseReply{G_Fun::String2Int(words[1]), kind, {}});
+  }
   if (!kinds.has(words[0])) throw GameError("there is no such fault");
   Fault fault{kinds[words[0]]};
   if (words.remove("after") && fault.kind == Fault::DropBeforeCommit) {

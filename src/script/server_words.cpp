@@ -9,6 +9,7 @@
 //   server fault silence [ID]  the next request, or the next with this id, gets no answer
 //   server fault garbage [ID]  unreadable frames: at once, or in place of that request's answer
 //   server fault flood [ID]    10,000 pushes
+//   server fault nonsense 3 4  the third id asked from now on is answered with `Nonsense` 4
 //   server WORD …              what a feature of the server has added with `onTestOrder`
 //   as 乙 tap 联机世界         a line for a second game; the others stand still meanwhile
 //   mirror                     fails when client and server disagree: see data/mirror.h. Every

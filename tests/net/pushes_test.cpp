@@ -9,6 +9,7 @@
 #include "net/online_game.h"
 #include "net/protocol/abode_messages.h"
 #include "net/protocol/messages.h"
+#include "net/protocol/nonsense.h"
 #include "net/protocol/state_messages.h"
 #include "progression/person_requests.h"
 #include "trade/auction/pm_ma.h"
@@ -81,40 +82,6 @@ TEST_F(Pushes, LeaveTheStoryAlone) {
   EXPECT_EQ(player().m_uTongQian, 0);
 }
 
-// What a faulty server fills every field with.
-enum class Fault { Empty, Bare, Null, Negative, Huge, Mistyped };
-constexpr Fault kFaults[] = {Fault::Empty,    Fault::Bare, Fault::Null,
-                             Fault::Negative, Fault::Huge, Fault::Mistyped};
-
-std::string faultyRecord(const RecordType& type, Fault fault, int depth);
-
-std::string faultyValue(const Type& type, Fault fault, int depth) {
-  const bool huge = fault == Fault::Huge;
-  if (fault == Fault::Mistyped) return type.kind == Type::ListOf ? "{}" : "[[]]";
-  if (type.kind == Type::Bool) return "true";
-  const auto inner = [&](const Type& item) {
-    return fault == Fault::Null ? "null" : faultyValue(item, fault, depth);
-  };
-  if (type.kind == Type::ListOf) return "[" + inner(type.list->item()) + "]";
-  if (type.kind == Type::DicOf) return "{\"1\":" + inner(type.dic->value()) + "}";
-  if (type.kind == Type::Record && depth < 2) return faultyRecord(*type.record(), fault, depth + 1);
-  if (fault == Fault::Null) return "null";
-  if (type.kind == Type::String) return huge ? '"' + std::string(3000, '9') + '"' : "\"-1\"";
-  if (type.kind == Type::F32 || type.kind == Type::F64) return huge ? "1e38" : "-1e9";
-  if (type.kind == Type::I32 || type.kind == Type::Enum) return huge ? "2147483647" : "-2147483648";
-  return "null";
-}
-
-std::string faultyRecord(const RecordType& type, Fault fault, int depth = 0) {
-  if (fault == Fault::Empty) return "";
-  std::string json = R"({"isSuc":true)";
-  if (fault == Fault::Bare) return json + "}";
-  type.walk([&](const Field& field) {
-    json += std::string(",\"") + field.name + "\":" + faultyValue(*field.type, fault, depth);
-  });
-  return json + "}";
-}
-
 // A record that can't be read is logged. One that can must not trip a handler over a missing part.
 void expectNoBrokenHandler(const std::string& errors) {
   for (const char* sign : {"member of none", ": index "}) {
@@ -124,7 +91,7 @@ void expectNoBrokenHandler(const std::string& errors) {
 
 TEST_F(Pushes, FromAFaultyServerAreBorne) {
   for (const bool isLoaded : {true, false}) {
-    for (const Fault fault : kFaults) {
+    for (const Nonsense fault : kNonsense) {
       enter();
       Manage::m_uZY = 1;
       if (!isLoaded) Manage::ResetData();
@@ -133,9 +100,9 @@ TEST_F(Pushes, FromAFaultyServerAreBorne) {
         SCOPED_TRACE(nameOf(message.id).str() + " with fault " + std::to_string(int(fault)));
         errors.clear();
         try {
-          push(message.id, faultyRecord(message.reply(), fault));
+          push(message.id, nonsenseRecord(message.reply(), fault));
         } catch (const GameError& e) {
-          EXPECT_EQ(fault, Fault::Mistyped) << e.what();
+          EXPECT_EQ(fault, Nonsense::Mistyped) << e.what();
         }
         run(0.02f);
         expectNoBrokenHandler(errors);
@@ -199,14 +166,14 @@ TEST_F(Pushes, AndRepliesFromAFaultyServerAreBorne) {
       [] { ManageWS4Normal::WS_FreeFB_YZM(1); },
       [] { FS_Ma::WS_FreeFS_JueDouXuKe(true, true); },
   };
-  for (const Fault fault : kFaults) {
+  for (const Nonsense fault : kNonsense) {
     for (const auto& send : senders) {
       SCOPED_TRACE("sender " + std::to_string(&send - senders) + " with fault " +
                    std::to_string(int(fault)));
       answers.clear();
       if (!ManageSave::GI()->m_bIsLoadData || player().getName() != "甲") enter();
       for (const MessageInfo& message : allMessages()) {
-        answers[message.id] = faultyRecord(message.reply(), fault);
+        answers[message.id] = nonsenseRecord(message.reply(), fault);
       }
       errors.clear();
       send();
