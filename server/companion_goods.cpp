@@ -106,6 +106,13 @@ void pushPerson(Seat& seat, const Ptr<PD_SD>& person) {
   seat.push(kFreePD_SD_Flush, push);
 }
 
+void useArt(PD_SD& person, const explainsData& art, int lv) {
+  const Ptr<PDWuGongData> old = artInUse(person, art.type);
+  if (old) person.m_dicNameWG.set(old->lsName, old);
+  const Ptr<PDWuGongData> known = person.m_dicNameWG.get(art.name);
+  storeArt(person, art.type, art.name, lv, known ? known->exp : 0);
+}
+
 int give(Seat& seat, const Text& name, const bag::Held& goods, int count) {
   const Ptr<PD_SD> receiver = person(seat, name);
   bag::checkedCount(count);

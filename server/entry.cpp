@@ -10,6 +10,7 @@
 #include "server/call.h"
 #include "server/fights.h"
 #include "server/trial_progress.h"
+#include "server/tasks.h"
 
 namespace server {
 namespace {
@@ -81,6 +82,7 @@ const Feature kEntry("entry", [] {
   on(kFreeInitSD_End, [](Call& c) {
     WS_FreeInitSD_EndRC reply;
     trials::resumeCompanionRun(c, reply);
+    reply.ts_dic = tasks::stateOf(c);
     return reply;
   });
   on(kSLM_GetDF_Res, [](Call&) {});

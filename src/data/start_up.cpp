@@ -33,6 +33,8 @@
 #include "story/rules/gua_ji_task.h"
 #include "trade/rules/tao_zhuang_ma.h"
 #include "world/rules/fu_ben.h"
+#include "activities/rules/qi_yu_data.h"
+#include "activities/rules/task_system.h"
 
 namespace {
 
@@ -86,13 +88,13 @@ constexpr Step kTables[] = {
     {"MoreGame::init", [] { MoreGame::GI()->init(); }},
     {"LJ_Gen::init", [] { Game_LJ::LJ_Gen::GI().init(); }},
     {"LeiChongData::Init", nullptr},
-    {"QiYuData::Init", nullptr},
+    {"QiYuData::Init", [] { QiYuData::GI().Init(); }},
     {"TotalRank::Init", nullptr},
     {"ChengHaoData::Init", [] { ChengHaoData::GI()->Init(); }},
     {"LiChangData::Init", [] { LiChangData::GI()->Init(); }},
     {"UpdateLog::Init", [] { UpdateLog::GI()->Init(); }},
     {"GuaJiTask::Init", [] { GuaJiTask::GI()->Init(); }},
-    {"TaskSystem::Init", nullptr},
+    {"TaskSystem::Init", [] { TaskSystem::GI().Init(); }},
     {"BeginTutorial::Init", [] { BeginTutorial::GI()->Init(); }},
     {"BeginXXYD::Init", [] { BeginXXYD::GI().Init(); }},
     {"TouXiangD::Init", [] { TouXiangD::GI()->Init(); }},

@@ -7,6 +7,7 @@
 #include "persons/rules/manage_person.h"
 #include "world/explore_manage.h"
 #include "world/rules/fu_ben.h"
+#include "activities/qi_yu_win.h"
 
 namespace {
 
@@ -97,7 +98,12 @@ void CharacterWin::getMCA(double f) {
       if (!m_oPostData.get<Ptr<FuBenOne_D>>()->isFT_RateFB()) without({"提升状态"});
       return;
     case CW_TypeEnum::子窗口: m_MCA_One_D = m_oPostData.get<Ptr<MC_ActionOne_D>>(); return;
-    case CW_TypeEnum::奇遇: return notBuilt("adventures in the popup");
+    case CW_TypeEnum::奇遇: {
+      const auto row = QiYuData::GI().getD(m_oPostData.get<Ref<QiYu_WinOne>>()->getChooseID());
+      m_MCA_One_D =
+          row->a_to_id.empty() ? steps.getQiYuAction() : steps.getActionByID(row->a_to_id);
+      return;
+    }
     default: m_MCA_One_D = fixedStep(steps, m_oE_Type);
   }
 }

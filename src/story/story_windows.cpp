@@ -10,6 +10,7 @@
 #include "ui/confirm_win.h"
 #include "ui/main_screen/top_bar.h"
 #include "ui/windows.h"
+#include "activities/qi_yu_win.h"
 
 namespace {
 
@@ -85,8 +86,9 @@ void ShowYXJM_Win(const Text& name) {
   const Text text = "经过一番战斗，你赶跑了那伙贼人，才知道女子名叫" + name +
                     "，她在这里无依无靠，最终她跟随你回到修道之处，和你住在了一起。";
   XiuLianUI_Ma::Close();
-  notBuilt("hiding and closing the adventure window (QiYu_Win)");
+  if (Ref<QiYu_Win> adventures = QiYu_Win::GI()) adventures->Hide();
   showStoryPage(text, [name] {
+    if (Ref<QiYu_Win> adventures = QiYu_Win::GI()) adventures->Remove();
     showToast(name + "加入了你的家庭");
     showToast("她在大厅下方住宅中过着平凡的日子。");
     backToMap();

@@ -1,6 +1,7 @@
 // The words of sects, of the debate contest, of adventures, and of master and disciple.
 #include "core/toast.h"
 #include "interact/words/words.h"
+#include "activities/qi_yu_win.h"
 
 namespace {
 
@@ -42,10 +43,16 @@ constexpr Word kDebateRows[] = {
     {"ld_奖励", notBuiltWord}, {"ld_排行", notBuiltWord}, {"ld_跳转虚空", notBuiltWord},
 };
 
+void chooseAttachedAdventure(Press& p, bool isPre) {
+  const Any& data = p.win->getPostD();
+  if (!data.is<Ref<QiYu_WinOne>>()) return;
+  if (const Ref<QiYu_WinOne> row = data.get<Ref<QiYu_WinOne>>()) row->ChooseOk(isPre);
+}
+
 constexpr Word kAdventureRows[] = {
-    {"qy_open", notBuiltWord},
-    {"qy_选择", notBuiltWord},
-    {"qy_给予商人", notBuiltWord},
+    {"qy_open", [](Press&) { QiYu_Win::WS_QY_List(); }},
+    {"qy_选择", [](Press& p) { chooseAttachedAdventure(p, false); }},
+    {"qy_给予商人", [](Press& p) { chooseAttachedAdventure(p, true); }},
 };
 
 constexpr Word kDiscipleRows[] = {

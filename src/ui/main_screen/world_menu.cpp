@@ -19,6 +19,7 @@
 #include "ui/ui_manage.h"
 #include "world/explore_manage.h"
 #include "world/map_widgets.h"
+#include "activities/task_system_ui.h"
 
 namespace {
 
@@ -294,7 +295,7 @@ void ShopClick::onClick() {
 
 void TaskClick::onClick() {
   WorldNumGo::onClick();
-  notBuiltTap("ShowTaskSystemWin");
+  ShowTaskSystemWin();
 }
 
 void JiaZuClick::onClick() {

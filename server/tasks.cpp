@@ -1,0 +1,162 @@
+// Tasks belong to the account. assets/server/tasks.json gives each a deed and a count.
+#include "server/tasks.h"
+
+#include <algorithm>
+
+#include "activities/rules/task_system.h"
+#include "base/number.h"
+#include "base/type_of.h"
+#include "core/not_built.h"
+#include "net/protocol/state_messages.h"
+#include "net/protocol/task_messages.h"
+#include "server/call.h"
+
+namespace server {
+namespace {
+
+struct TaskGoal : Record {
+  Text deed;
+  Text subject;  // only deeds with this subject count; none: all
+  int count = 0;
+  Text missing;  // the refusal of an early claim; {0} is what is left
+  FIELDS(TaskGoal, deed, subject, count, missing)
+};
+
+struct TaskNumbers : Record {
+  Dic<Text, Ptr<TaskGoal>> goals = New;  // by task name
+  FIELDS(TaskNumbers, goals)
+};
+
+struct TaskBook : Record {
+  Ptr<DB_TS_Dic> state = New;     // `LQ_List` names the tasks whose taking reward was paid
+  Dic<Text, int> progress = New;  // by task name
+  FIELDS(TaskBook, state, progress)
+};
+
+const TaskGoal& goalOfTask(const Text& name) { return *numbers<TaskNumbers>("tasks").goals[name]; }
+
+const TaskSystemOneD& taskNamed(const Text& name) {
+  const Ptr<TaskSystemOneD> task = name ? TaskSystem::GI().getDByName(name) : nullptr;
+  if (!task) refuse("没有这个任务。");
+  return *task;
+}
+
+TaskBook& todaysTaskBook(Account& account) {
+  auto& book = account.accountRecord<TaskBook>();
+  for (const auto& [name, task] : TaskSystem::GI().getNameD()) {
+    TaskSystem::flush4Task(*book.state, *task, now(), dayOf);
+  }
+  return book;
+}
+
+void pushTaskState(Account& account) {
+  WS_FreeFlushTS_DicRC push;
+  push.ts_dic = tasks::stateOf(account);
+  account.pushToAccount(kFreeFlushTS_Dic, push);
+}
+
+Ptr<DB_TS_Process> beginTask(TaskBook& book, const Text& name) {
+  Ptr<DB_TS_Process> taken = New;
+  taken->name = name;
+  taken->time = now();
+  book.state->process_dic.set(name, taken);
+  return taken;
+}
+
+void dropTask(TaskBook& book, const Text& name) {
+  book.state->process_dic.remove(name);
+  book.progress.remove(name);
+}
+
+[[noreturn]] void refuseSectTask() {
+  notBuilt("errands of a players' sect: 宗门任务, 3552 and 3553");
+  refuse("需要先加入一个宗门。");
+}
+
+void countDeedForTasks(Seat& seat, const Deed& deed) {
+  if (seat.isResident()) return;
+  bool isAnyDone = false;
+  for (const auto& [name, goal] : numbers<TaskNumbers>("tasks").goals) {
+    if (goal->deed != deed.name || (goal->subject && goal->subject != deed.subject)) continue;
+    const Ptr<TaskSystemOneD> task = TaskSystem::GI().getDByName(name);
+    TaskBook& book = todaysTaskBook(seat);
+    Ptr<DB_TS_Process> taken = book.state->process_dic.get(name);
+    const bool counts =
+        taken ? !taken->isEnd
+              : !task->need_lq && TaskSystem::isCanDoOne(seat.player(), *book.state, *task);
+    if (!counts) continue;
+    const int progress = toInt(book.progress.get(name) + deed.count);
+    book.progress.set(name, std::min(progress, goal->count));
+    if (progress < goal->count) continue;
+    if (!taken) taken = beginTask(book, name);
+    taken->isEnd = isAnyDone = true;
+    seat.toast(format("任务「{0}」可以领奖了", name));
+  }
+  if (isAnyDone) pushTaskState(seat);
+}
+
+WS_TS_LingQuRC takeOrCancelTask(Call& c, const WS_TS_LingQuC& ask) {
+  const TaskSystemOneD& task = taskNamed(ask.n);
+  TaskBook& book = todaysTaskBook(c);
+  if (ask.isQX) {
+    if (!book.state->process_dic.has(task.name)) refuse("你还没有领取该任务。");
+    dropTask(book, task.name);
+  } else {
+    if (!task.need_lq) refuse("该任务不用领取。");
+    if (!TaskSystem::isCanDoOne(c.player(), *book.state, task)) refuse("现在不能领取该任务。");
+    if (task.name == TaskSystem::kSectTask) refuseSectTask();
+    beginTask(book, task.name);
+    if (!task.lq_r_name.empty() && !book.state->LQ_List.has(task.name)) {
+      book.state->LQ_List.add(task.name);
+      c.give(task.lq_r_name, task.lq_r_num);
+    }
+  }
+  WS_TS_LingQuRC reply;
+  reply.isQX = ask.isQX;
+  reply.ts = book.state;
+  return reply;
+}
+
+WS_TS_CompleteRC claimTask(Call& c, const WS_TS_CompleteC& ask) {
+  const TaskSystemOneD& task = taskNamed(ask.n);
+  TaskBook& book = todaysTaskBook(c);
+  const Ptr<DB_TS_Process> taken = book.state->process_dic.get(task.name);
+  if (!taken) refuse("你还没有领取该任务。");
+  if (!taken->isEnd) {
+    const TaskGoal& goal = goalOfTask(task.name);
+    refuse(format(goal.missing, goal.count - book.progress.get(task.name)));
+  }
+  dropTask(book, task.name);
+  Ptr<DB_TS_Complate> done = book.state->complete_dic.get(task.name);
+  if (!done) done = New;
+  done->name = task.name;
+  done->time = now();
+  ++done->num;
+  book.state->complete_dic.set(task.name, done);
+  c.give(task.r_name, task.r_num);
+  WS_TS_CompleteRC reply;
+  reply.ts = book.state;
+  return reply;
+}
+
+const Feature kTasks("tasks", [] {
+  on(kTS_LingQu, takeOrCancelTask);
+  on(kTS_Complete, claimTask);
+  on(kTS_OneKeyInfo, [](Call&) { refuseSectTask(); });
+  on(kTS_OneKeyComplete, [](Call&) { refuseSectTask(); });
+  hooks::onDeed.add(countDeedForTasks);
+  hooks::afterFight.add([](Seat& seat, const MB_RecData&, bool isWon) {
+    if (isWon) seat.report("战斗");
+  });
+  hooks::atMidnight.add([] {
+    for (Account account : Account::online()) {
+      if (account.currentSave()) pushTaskState(account);
+    }
+  });
+});
+
+}  // namespace
+
+Ptr<DB_TS_Dic> tasks::stateOf(Account& account) { return todaysTaskBook(account).state; }
+
+}  // namespace server

@@ -1,0 +1,272 @@
+#include "activities/qi_yu_win.h"
+
+#include <algorithm>
+#include <set>
+#include <string>
+
+#include "base/log.h"
+#include "base/number.h"
+#include "core/not_built.h"
+#include "core/root/manage.h"
+#include "core/toast.h"
+#include "core/tools.h"
+#include "data/ui_fun.h"
+#include "interact/character_manage.h"
+#include "net/protocol/sever_info.h"
+#include "net/request.h"
+#include "persons/rules/manage_person.h"
+#include "ui/scene_tools.h"
+#include "ui/ui_manage.h"
+#include "ui/windows.h"
+#include "world/rules/fu_ben.h"
+
+namespace {
+
+constexpr float kSpeedUpShift = 35, kShortestAdventureBar = 0.15f;
+
+void warnOnceOfUnknown(const char* what, const Text& id) {
+  static std::set<std::string> told;
+  const std::string line = std::string("the server names the unknown ") + what + " " + id.str();
+  if (told.insert(line).second) logWarning(line);
+}
+
+Ptr<FuBenOne_D> trialOfAdventures(const Text& id) {
+  const Ptr<FuBenOne_D> trial = FuBenD_Ma::GI()->getD4ID(id);
+  if (!trial) warnOnceOfUnknown("trial", id);
+  return trial;
+}
+
+Text adventureTitle(int number, const WS_QY_ListRC_One& one) {
+  Text title = toText(number) + ". " + one.name;
+  const Ptr<QiYuDataOneD> row = QiYuData::GI().getD(one.qy_id);
+  if (!row) {
+    warnOnceOfUnknown("adventure", one.qy_id);
+    return title;
+  }
+  if (row->isAptitude()) title = UI_Fun::getUILabelString(UI_Fun::yellow, title);
+  return row->show_color.empty() ? title : UI_Fun::getUILabelStringByS(row->show_color, title);
+}
+
+Text cardThatSpeedsAdventures() {
+  const Ptr<F_BaseC>& base = Manage::m_oF_BaseC;
+  if (base && base->nk_T && base->nk_T->t != 0) return "年卡";
+  return base && base->yk_T && base->yk_T->t != 0 ? "月卡" : "无加速";
+}
+
+void chooseAdventure(int slot, const Text& id, bool isPre) {
+  WS_QY_ChooseOneC ask;
+  ask.idx = slot;
+  ask.id = id;
+  ask.isPre = isPre;
+  request(kQY_ChooseOne, ask, [slot, id](const WS_QY_ChooseOneRC& reply) {
+    const Ref<QiYu_Win> window = QiYu_Win::GI();
+    if (!window) return;
+    if (reply.isPre) {
+      CharacterManage::GI()->RemoveAllCharacterWin();
+      UIManage::GI()->ShowConfirmWin(reply.ok_s, [slot, id] { chooseAdventure(slot, id, false); });
+      return;
+    }
+    showToast("选择成功");
+    window->showSlotPanel();
+    QiYu_Win::WS_QY_List();
+  });
+}
+
+}  // namespace
+
+void QiYu_Win::WS_QY_List() {
+  const bool wasOpen = bool(GI());
+  request(kQY_List, [wasOpen](const WS_QY_ListRC& reply) {
+    if (GI()) return GI()->Flush(reply);
+    if (wasOpen) return;
+    openWindow<QiYu_Win>({.file = "activities/adventures"}, [&](QiYu_Win& w) { w.Init(reply); });
+  });
+}
+
+Text QiYu_Win::toMiniteS(int seconds) {
+  return seconds < 60 ? format("{0}秒", seconds) : format("{0}分{1}秒", seconds / 60, seconds % 60);
+}
+
+void QiYu_Win::Init(const WS_QY_ListRC& rc) {
+  m_sQiYu_Win = this;
+  m_oClose->setCB([this] { Back(); });
+  m_oFlushC->setCB([this] { FlushCB(); });
+  if (!rc.wh_fb_name.empty() && rc.wh_fb_name != "-1") {
+    if (const auto trial = trialOfAdventures(rc.wh_fb_name)) m_oPlaceL->setText("在" + trial->name);
+  }
+  Flush(rc);
+}
+
+void QiYu_Win::Flush(const WS_QY_ListRC& rc) {
+  m_oRC = make<WS_QY_ListRC>(rc);
+  replyTime_ = G_Fun::getNowTimeInt();
+  showSlots();
+}
+
+void QiYu_Win::showSlotPanel() {
+  m_oBaseP->setActive(true);
+  m_oSelP->setActive(false);
+  m_oRightTopL->setText(cardThatSpeedsAdventures());
+  m_oXDL->setText(format("行动力:{0:F1}", player().getXDL()));
+  showStones();
+}
+
+void QiYu_Win::showStones() {
+  m_oQiYuanShiL->setText(format("奇缘石:{0}", toInt(player().getGoodsNum("奇缘石"))));
+}
+
+void QiYu_Win::showSlots() {
+  showSlotPanel();
+  G_Fun::RemoveListGo(listP);
+  const int passed = std::max(0, G_Fun::getNowTimeInt() - replyTime_);
+  for (int slot = 0; slot < QiYuData::kSlots; ++slot) {
+    Object* row = Object::copy(m_oOne, m_oSV.get());
+    row->setPosition({0, float(320 - 90 * slot)});
+    listP.add(row);
+    row->need<QiYu_WinOne>().init(slot, m_oRC->sel_dic.get(toText(slot)).get(), passed);
+  }
+  m_oSV->above<ScrollView>()->resetPosition();
+}
+
+void QiYu_Win::askForOffer(int slot, bool isFlush) {
+  WS_QY_GetChooseListC ask;
+  ask.isFlush = isFlush;
+  request(kQY_GetChooseList, ask,
+          [this, slot](const WS_QY_GetChooseListRC& reply) { FlushChoose(reply, slot); },
+          {.owner = this});
+}
+
+void QiYu_Win::FlushChoose(const WS_QY_GetChooseListRC& rc, int slot) {
+  m_oSelIdx = slot;
+  m_oBaseP->setActive(false);
+  m_oSelP->setActive(true);
+  m_oRightTopL->setText("");
+  m_oXDL->setText(rc.NextFlushT < 0 ? Text("已刷新") : toMiniteS(rc.NextFlushT) + "后刷新");
+  showStones();
+  G_Fun::RemoveListGo(listSelP);
+  for (const auto& [key, offered] : rc.dic) {
+    Object* row = Object::copy(m_oOne, m_oSelSV.get());
+    row->setPosition({0, float(385 - 84 * listSelP.count())});
+    listSelP.add(row);
+    row->need<QiYu_WinOne>().initChoose(listSelP.count(), *offered, slot);
+  }
+  m_oSelSV->above<ScrollView>()->resetPosition();
+}
+
+void QiYu_Win::FlushCB() {
+  const Text question = SeverInfo::GI().isYJ()
+                            ? "当可选奇遇少于3个的时候可以直接刷新，你确定现在要刷新吗？"
+                            : "你确定要使用1个奇缘石刷新么?";
+  UIManage::GI()->ShowConfirmWin(question, [self = Ref(this)] {
+    if (self) self->askForOffer(self->m_oSelIdx, true);
+  });
+}
+
+void QiYu_Win::Back() {
+  if (m_oSelP->active()) showSlotPanel();
+  else Remove();
+}
+
+bool QiYu_Win::onBack() {
+  Back();
+  return true;
+}
+
+void QiYu_Win::RemoveOne(const Text& id) {
+  for (const Text& slot : m_oRC->sel_dic.keys()) {
+    if (m_oRC->sel_dic[slot]->qy_id != id) continue;
+    m_oRC->sel_dic.remove(slot);
+    break;
+  }
+  showSlots();
+}
+
+void QiYu_WinOne::setButton(const Text& caption, std::function<void()> action) {
+  m_oC->object()->find("l")->need<Label>().setText(caption);
+  m_oC->setCB(std::move(action));
+}
+
+void QiYu_WinOne::init(int slot, const WS_QY_ListRC_One* held, int passed) {
+  idx = slot;
+  if (!held) {
+    m_oName->setText(toText(slot + 1) + ". 无");
+    m_oLV->setText("未开始");
+    return setButton("设定", [slot] { QiYu_Win::GI()->askForOffer(slot, false); });
+  }
+  chooseID = held->qy_id;
+  time = std::max(held->need_t, passed) - passed;
+  sum = held->sum_t;
+  initW = m_oSp->width;
+  m_oInitPosX = m_oC->object()->position().x;
+  m_oName->setText(adventureTitle(slot + 1, *held));
+  m_oSp->object()->setActive(true);
+  m_oJiaSuC->setCB([this] { JiaSuCB(); });
+  setButton("获取", [this] { claim(); });
+  flushUI();
+  // Read from the clock: timers of a row stand still while a list hides its window.
+  repeat(1, 1, [this, first = time, since = G_Fun::getNowTimeInt()] {
+    time = std::clamp(first - (G_Fun::getNowTimeInt() - since), 0, first);
+    if (time == 0) cancelAll();
+    flushUI();
+  });
+}
+
+void QiYu_WinOne::flushUI() {
+  const bool isDue = time == 0;
+  const float done = isDue || sum <= 0 ? 1 : 1 - float(time) / float(sum);
+  m_oSp->width = float(toInt(initW * std::max(kShortestAdventureBar, done)));
+  m_oLV->setText(isDue ? Text("已完成") : QiYu_Win::toMiniteS(time));
+  m_oJiaSuC->object()->setActive(!isDue);
+  m_oC->object()->setX(isDue ? m_oInitPosX : m_oInitPosX - kSpeedUpShift);
+}
+
+void QiYu_WinOne::initChoose(int number, const WS_QY_ListRC_One& offered, int slot) {
+  idx = slot;
+  chooseID = offered.qy_id;
+  const Ptr<QiYuDataOneD> row = QiYuData::GI().getD(chooseID);
+  m_oName->setText(adventureTitle(number, offered));
+  m_oLV->setText(row ? row->showAdd : Text(""));
+  setButton("选择", [this, row] {
+    if (!row) return;
+    const auto about = make<CharacterOne_D>();
+    const bool isPlain = row->a_to_id.empty();
+    about->name = isPlain ? row->name : row->a_name;
+    about->explain =
+        (isPlain ? "\n" + row->story() + "\n\n奖励：" + row->showAdd : "\n" + row->a_content) +
+        format("\n\n消耗：行动力x{0} 和 时间(开通月卡无需等待)", row->actionPoints());
+    CharacterManage::GI()->ShowCharacterWin(about, true, {}, false, CW_TypeEnum::奇遇, Ref(this));
+  });
+}
+
+void QiYu_WinOne::ChooseOk(bool isPre) { chooseAdventure(idx, chooseID, isPre); }
+
+void QiYu_WinOne::claim() {
+  const Ptr<QiYuDataOneD> row = QiYuData::GI().getD(chooseID);
+  if (row && row->fb_id != 0) {
+    const Ptr<FuBenOne_D> trial = trialOfAdventures(toText(row->fb_id));
+    if (!trial) return;
+    const auto about = make<CharacterOne_D>();
+    about->name = trial->name;
+    about->explain = trial->detail;
+    CharacterManage::GI()->ShowCharacterWin(about, false, {}, false, CW_TypeEnum::副本, trial, 90);
+    return;
+  }
+  if (row && row->specialKind()) return ShowAdventureOutcome(row, idx);
+  WS_QY_GetOneC ask;
+  ask.idx = idx;
+  request(kQY_GetOne, ask, [] { QiYu_Win::WS_QY_List(); }, {.owner = QiYu_Win::GI().get()});
+}
+
+void QiYu_WinOne::JiaSuCB() {
+  WS_QY_GetOneC ask;
+  ask.idx = idx;
+  ask.isJiaSu = ask.isAds = ask.isJiaSu4Time = true;
+  UIManage::GI()->ShowConfirmWin("观看一次广告可以直接加速完成，你确定要观看广告加速吗？", [ask] {
+    // The request goes out whether or not an advert was seen.
+    notBuilt("the advert before an adventure's speed-up (ManageAds::LoadAds)");
+    request(kQY_GetOne, ask, [] {
+      showToast("加速成功");
+      if (QiYu_Win::GI()) QiYu_Win::WS_QY_List();
+    });
+  });
+}
