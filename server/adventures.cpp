@@ -4,7 +4,6 @@
 #include "activities/rules/qi_yu_data.h"
 #include "base/number.h"
 #include "base/type_of.h"
-#include "core/not_built.h"
 #include "core/random.h"
 #include "craft/rules/lian_qi_ma.h"
 #include "data/game_tools.h"
@@ -17,6 +16,7 @@
 #include "server/call.h"
 #include "server/cards.h"
 #include "server/companion_goods.h"
+#include "server/trial_progress.h"
 #include "trade/rules/item_use.h"
 
 namespace server {
@@ -79,10 +79,6 @@ bool holdsTheLike(Seat& seat, const QiYuDataOneD& row) {
 
 bool canBeOffered(Seat& seat, const QiYuDataOneD& row) {
   if (row.weight <= 0 || holdsTheLike(seat, row)) return false;
-  if (row.fb_id != 0) {
-    notBuilt("adventures that admit to a trial");
-    return false;
-  }
   if (!row.isAptitude()) return true;
   const int* aptitude = aptitudeNamed(seat.player(), row.AddKey[0]);
   return aptitude && *aptitude < adventureNumbers().highestAptitude;
@@ -120,8 +116,8 @@ Ptr<WS_QY_ListRC_One> describeAdventure(const Text& id) {
 
 WS_QY_ListRC listAdventures(Call& c) {
   WS_QY_ListRC reply;
-  notBuilt("the trial where he trains, in 2600");
-  reply.wh_fb_name = "-1";
+  const Text training = trials::progressOf(c).training;
+  reply.wh_fb_name = training.empty() ? Text("-1") : training;
   for (const auto& [number, slot] : adventuresOf(c).slots) {
     const Ptr<WS_QY_ListRC_One> one = describeAdventure(slot->id);
     one->time = slot->begin;
@@ -196,6 +192,25 @@ void finishAdventureOfKind(Seat& seat, const Text& specialKind) {
   refuse("你没有这样的奇遇。");
 }
 
+bool admitsToTrial(const QiYuDataOneD& row, const Text& trial) {
+  return row.fb_id != 0 && toText(row.fb_id) == trial;
+}
+
+bool isTrialOfAdventure(const Text& trial) {
+  for (const auto& [id, row] : QiYuData::GI().getAll()) {
+    if (admitsToTrial(*row, trial)) return true;
+  }
+  return false;
+}
+
+void enterTrialOfAdventure(Call& c, trials::Run& run) {
+  for (const Text& number : adventuresOf(c).slots.keys()) {
+    const QiYuDataOneD& row = adventureRow(heldAdventureSlot(c, number).id);
+    if (admitsToTrial(row, run.id)) return finishAdventure(c, number);
+  }
+  refuse("没有遇上奇遇，进不了这里。");
+}
+
 void raiseAptitudeByAdventure(Seat& seat, const QiYuDataOneD& row) {
   int* aptitude = aptitudeNamed(seat.player(), row.AddKey[0]);
   const int highest = adventureNumbers().highestAptitude;
@@ -223,8 +238,11 @@ WS_QY_GetOneRC claimOrSpeedUpAdventure(Call& c, const WS_QY_GetOneC& ask) {
   const QiYuDataOneD& row = adventureRow(slot.id);
   if (row.specialKind() || row.fb_id != 0) refuse(kBadRequest);
   finishAdventure(c, toText(ask.idx));
-  if (row.isAptitude()) raiseAptitudeByAdventure(c, row);
-  else c.give(row.AddKey, row.AddV);
+  if (row.isAptitude()) {
+    raiseAptitudeByAdventure(c, row);
+  } else {
+    for (int i = 0; i < row.AddKey.count(); ++i) trials::giveReward(c, row.AddKey[i], row.AddV[i]);
+  }
   return reply;
 }
 
@@ -293,8 +311,8 @@ WS_QY_LearnGF_RC tryInsight(Call& c, const WS_QY_LearnGF_C& ask) {
   if (!art || !art->m_oExt->m_oQY || !ask.pd_n) refuse(kBadRequest);
   const bool isOwn = ask.pd_n == c.player().getName();
   if (!isOwn && !c.player().m_dicPD_DW.has(ask.pd_n)) refuse("他不在你的队伍里。");
-  const Ptr<M_PData> learner =
-      isOwn ? Ptr<M_PData>(&c.player()) : ManagePerson::GI()->getPDByName(ask.pd_n, true, false, true);
+  const Ptr<M_PData> learner = isOwn ? Ptr<M_PData>(&c.player())
+                                     : ManagePerson::GI()->getPDByName(ask.pd_n, true, false, true);
   if (art->JJ_Idx > G_Fun::getPD_JJ_Idx(*learner)) refuse("境界不够，参悟不了这门功法。");
   const Ptr<PDWuGongData> known = learner->getWGData(art->name);
   const int lv = known ? known->lsLV : 0;
@@ -316,6 +334,8 @@ const Feature kAdventures("adventures", [] {
   on(kQY_FangQi, giveUpAdventure);
   on(kQY_Buy, buyFromAdventureMerchant);
   on(kQY_LearnGF, tryInsight);
+  trials::addKind(
+      {.name = "adventure", .owns = isTrialOfAdventure, .begin = enterTrialOfAdventure});
   // `server offer 1 2`: the adventures with these ids are the offer.
   onTestOrder("offer", [](Account& account, const Text& ids) {
     Seat seat(account.id());

@@ -9,8 +9,8 @@
 #include "net/protocol/entry_messages.h"
 #include "server/call.h"
 #include "server/fights.h"
-#include "server/trial_progress.h"
 #include "server/tasks.h"
+#include "server/trial_progress.h"
 
 namespace server {
 namespace {

@@ -6,7 +6,6 @@
 #include "activities/rules/task_system.h"
 #include "base/number.h"
 #include "base/type_of.h"
-#include "core/not_built.h"
 #include "net/protocol/state_messages.h"
 #include "net/protocol/task_messages.h"
 #include "server/call.h"
@@ -68,9 +67,28 @@ void dropTask(TaskBook& book, const Text& name) {
   book.progress.remove(name);
 }
 
-[[noreturn]] void refuseSectTask() {
-  notBuilt("errands of a players' sect: 宗门任务, 3552 and 3553");
-  refuse("需要先加入一个宗门。");
+Ptr<DB_TS_Complate> countCompletions(TaskBook& book, const Text& name, int count) {
+  Ptr<DB_TS_Complate> done = book.state->complete_dic.get(name);
+  if (!done) done = New;
+  done->name = name;
+  done->time = now();
+  done->num += count;
+  book.state->complete_dic.set(name, done);
+  return done;
+}
+
+// The save for which tasks count and pay: a companion's trial is played on one that won't last.
+SaveDataE saveOfTasks(const Seat& seat) {
+  return seat.kind() == SaveDataE::Free_JuQing ? SaveDataE::YueKa_FS : seat.kind();
+}
+
+bool canTakeTask(Seat& seat, const TaskSystemOneD& task) {
+  Seat hero(seat.id(), saveOfTasks(seat));
+  return TaskSystem::isCanDoOne(hero.player(), *todaysTaskBook(seat).state, task);
+}
+
+void payTask(Seat& seat, const List<Text>& names, const List<int>& counts) {
+  Seat(seat.id(), saveOfTasks(seat)).give(names, counts);
 }
 
 void countDeedForTasks(Seat& seat, const Deed& deed) {
@@ -81,9 +99,7 @@ void countDeedForTasks(Seat& seat, const Deed& deed) {
     const Ptr<TaskSystemOneD> task = TaskSystem::GI().getDByName(name);
     TaskBook& book = todaysTaskBook(seat);
     Ptr<DB_TS_Process> taken = book.state->process_dic.get(name);
-    const bool counts =
-        taken ? !taken->isEnd
-              : !task->need_lq && TaskSystem::isCanDoOne(seat.player(), *book.state, *task);
+    const bool counts = taken ? !taken->isEnd : !task->need_lq && canTakeTask(seat, *task);
     if (!counts) continue;
     const int progress = toInt(book.progress.get(name) + deed.count);
     book.progress.set(name, std::min(progress, goal->count));
@@ -103,12 +119,12 @@ WS_TS_LingQuRC takeOrCancelTask(Call& c, const WS_TS_LingQuC& ask) {
     dropTask(book, task.name);
   } else {
     if (!task.need_lq) refuse("该任务不用领取。");
-    if (!TaskSystem::isCanDoOne(c.player(), *book.state, task)) refuse("现在不能领取该任务。");
-    if (task.name == TaskSystem::kSectTask) refuseSectTask();
+    if (!canTakeTask(c, task)) refuse("现在不能领取该任务。");
+    hooks::beforeTaskTaken(c, task.name);
     beginTask(book, task.name);
     if (!task.lq_r_name.empty() && !book.state->LQ_List.has(task.name)) {
       book.state->LQ_List.add(task.name);
-      c.give(task.lq_r_name, task.lq_r_num);
+      payTask(c, task.lq_r_name, task.lq_r_num);
     }
   }
   WS_TS_LingQuRC reply;
@@ -122,18 +138,17 @@ WS_TS_CompleteRC claimTask(Call& c, const WS_TS_CompleteC& ask) {
   TaskBook& book = todaysTaskBook(c);
   const Ptr<DB_TS_Process> taken = book.state->process_dic.get(task.name);
   if (!taken) refuse("你还没有领取该任务。");
-  if (!taken->isEnd) {
-    const TaskGoal& goal = goalOfTask(task.name);
-    refuse(format(goal.missing, goal.count - book.progress.get(task.name)));
+  const TaskGoal& goal = goalOfTask(task.name);
+  if (task.name == TaskSystem::kSectTask) {
+    // Its record counts the errands, so the reward has a limit of its own.
+    if (tasks::errandsToday(c) == 0) refuse(format(goal.missing, goal.count));
+    c.daily("reward of the sect task").use(1, "今天已经领过宗门任务的奖励了。");
+  } else {
+    if (!taken->isEnd) refuse(format(goal.missing, goal.count - book.progress.get(task.name)));
+    countCompletions(book, task.name, 1);
   }
   dropTask(book, task.name);
-  Ptr<DB_TS_Complate> done = book.state->complete_dic.get(task.name);
-  if (!done) done = New;
-  done->name = task.name;
-  done->time = now();
-  ++done->num;
-  book.state->complete_dic.set(task.name, done);
-  c.give(task.r_name, task.r_num);
+  payTask(c, task.r_name, task.r_num);
   WS_TS_CompleteRC reply;
   reply.ts = book.state;
   return reply;
@@ -142,8 +157,6 @@ WS_TS_CompleteRC claimTask(Call& c, const WS_TS_CompleteC& ask) {
 const Feature kTasks("tasks", [] {
   on(kTS_LingQu, takeOrCancelTask);
   on(kTS_Complete, claimTask);
-  on(kTS_OneKeyInfo, [](Call&) { refuseSectTask(); });
-  on(kTS_OneKeyComplete, [](Call&) { refuseSectTask(); });
   hooks::onDeed.add(countDeedForTasks);
   hooks::afterFight.add([](Seat& seat, const MB_RecData&, bool isWon) {
     if (isWon) seat.report("战斗");
@@ -158,5 +171,21 @@ const Feature kTasks("tasks", [] {
 }  // namespace
 
 Ptr<DB_TS_Dic> tasks::stateOf(Account& account) { return todaysTaskBook(account).state; }
+
+int tasks::errandsToday(Account& account) {
+  const Ptr<DB_TS_Complate> done = stateOf(account)->complete_dic.get(TaskSystem::kSectTask);
+  return done ? done->num : 0;
+}
+
+void tasks::countErrands(Seat& seat, int count) {
+  if (count < 1) refuse(kBadRequest);
+  if (count > TaskSystem::kErrandsADay - errandsToday(seat)) {
+    refuse(format("宗门任务一天最多完成{0}次。", TaskSystem::kErrandsADay));
+  }
+  WS_FreeFlushTS_ComRC push;
+  push.com = countCompletions(todaysTaskBook(seat), TaskSystem::kSectTask, count);
+  seat.pushToAccount(kFreeFlushTS_Com, push);
+  seat.report(TaskSystem::kSectTask, count);
+}
 
 }  // namespace server

@@ -10,6 +10,7 @@
 #include "interact/character_manage.h"
 #include "interact/character_win.h"
 #include "interact/character_win_input.h"
+#include "interact/popup_layer.h"
 #include "net/request.h"
 #include "persons/rules/manage_person.h"
 #include "trade/trade_dialogs.h"
@@ -164,6 +165,6 @@ void ShowAdventureOutcome(const Ptr<QiYuDataOneD>& adventure, int slot) {
   });
   const auto look = make<C_WinSetting>();
   look->click_sv = true;
-  CharacterManage::GI()->ShowCharacterWin(about, true, {}, false, CW_TypeEnum::Default, {}, 0, true,
-                                          false, false, false, look);
+  liftOverWindows(CharacterManage::GI()->ShowCharacterWin(
+      about, true, {}, false, CW_TypeEnum::Default, {}, 0, true, false, false, false, look));
 }

@@ -12,6 +12,8 @@
 #include "core/tools.h"
 #include "data/ui_fun.h"
 #include "interact/character_manage.h"
+#include "interact/character_win.h"
+#include "interact/popup_layer.h"
 #include "net/protocol/sever_info.h"
 #include "net/request.h"
 #include "persons/rules/manage_person.h"
@@ -234,7 +236,8 @@ void QiYu_WinOne::initChoose(int number, const WS_QY_ListRC_One& offered, int sl
     about->explain =
         (isPlain ? "\n" + row->story() + "\n\n奖励：" + row->showAdd : "\n" + row->a_content) +
         format("\n\n消耗：行动力x{0} 和 时间(开通月卡无需等待)", row->actionPoints());
-    CharacterManage::GI()->ShowCharacterWin(about, true, {}, false, CW_TypeEnum::奇遇, Ref(this));
+    liftOverWindows(CharacterManage::GI()->ShowCharacterWin(about, true, {}, false,
+                                                            CW_TypeEnum::奇遇, Ref(this)));
   });
 }
 
@@ -248,7 +251,8 @@ void QiYu_WinOne::claim() {
     const auto about = make<CharacterOne_D>();
     about->name = trial->name;
     about->explain = trial->detail;
-    CharacterManage::GI()->ShowCharacterWin(about, false, {}, false, CW_TypeEnum::副本, trial, 90);
+    liftOverWindows(CharacterManage::GI()->ShowCharacterWin(about, false, {}, false,
+                                                            CW_TypeEnum::副本, trial, 90));
     return;
   }
   if (row && row->specialKind()) return ShowAdventureOutcome(row, idx);

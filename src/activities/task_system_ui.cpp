@@ -9,6 +9,8 @@
 #include "core/tools.h"
 #include "data/manage_setting.h"
 #include "interact/character_manage.h"
+#include "interact/character_win.h"
+#include "interact/popup_layer.h"
 #include "net/protocol/task_messages.h"
 #include "net/request.h"
 #include "persons/rules/manage_person.h"
@@ -60,8 +62,9 @@ void askErrandCount(const WS_TS_OneKeyInfoRC& quote) {
   }
   const int left = TaskSystem::kErrandsADay - std::clamp(quote.nowT, 0, TaskSystem::kErrandsADay);
   UIManage::GI()->ShowConfirmWin(
-      format("该任务目前已经完成了{0}次，请选择要完成的次数数量，完成一次将消耗灵池中对应的灵气值。",
-             quote.nowT),
+      format(
+          "该任务目前已经完成了{0}次，请选择要完成的次数数量，完成一次将消耗灵池中对应的灵气值。",
+          quote.nowT),
       [] {
         WS_TS_OneKeyCompleteC ask;
         ask.name = TaskSystem::kSectTask;
@@ -85,8 +88,8 @@ void showErrandQuote(const Ptr<WS_TS_OneKeyInfoRC>& quote) {
   const auto look = make<C_WinSetting>();
   look->fixBtnW = true;
   look->btnH = 61;
-  CharacterManage::GI()->ShowCharacterWin(about, false, {}, false, CW_TypeEnum::Default, {}, 0, true,
-                                          false, false, true, look);
+  liftOverWindows(CharacterManage::GI()->ShowCharacterWin(
+      about, false, {}, false, CW_TypeEnum::Default, {}, 0, true, false, false, true, look));
 }
 
 }  // namespace
@@ -158,7 +161,8 @@ void TaskSystemUI::ShowOne(const Text& type) {
     const auto tasks = TaskSystem::GI().getCanDoDic(player(), *ts_dic, type).get(type);
     for (const Ptr<TaskSystemOneD>& task : tasks) addRow(task->name);
   }
-  if (list->sel_listD.empty()) return showToast(isRun ? "你还没有领取任务" : "该类型任务都已经完成");
+  if (list->sel_listD.empty())
+    return showToast(isRun ? "你还没有领取任务" : "该类型任务都已经完成");
   list->title = type;
   list->colName = {"名称"};
   list->ClickText = "选择";
@@ -188,7 +192,8 @@ void TaskSystemUI::OneRun_Click(const Text& name) {
   if (canJumpTo(*task)) buttons.add("跳转地点");
   buttons.add("返回");
   const Ptr<DB_TS_Complate> done = ts_dic->complete_dic.get(name);
-  showPopup(task, buttons, task->isOneTime() ? Text() : format("完成：{0}次", done ? done->num : 0));
+  showPopup(task, buttons,
+            task->isOneTime() ? Text() : format("完成：{0}次", done ? done->num : 0));
 }
 
 void TaskSystemUI::showPopup(const Ptr<TaskSystemOneD>& task, const List<Text>& buttons,
@@ -201,7 +206,7 @@ void TaskSystemUI::showPopup(const Ptr<TaskSystemOneD>& task, const List<Text>& 
     if (self) self->press(Text(button), task);
     else CharacterManage::GI()->RemoveAllCharacterWin();
   });
-  CharacterManage::GI()->ShowCharacterWin(about, false);
+  liftOverWindows(CharacterManage::GI()->ShowCharacterWin(about, false));
 }
 
 void TaskSystemUI::press(const Text& button, const Ptr<TaskSystemOneD>& task) {
@@ -252,8 +257,9 @@ void TaskSystemUI::Jump(const Text& place) {
   const TaskSystem::Place* to = TaskSystem::getPlace(place);
   const Ref<ExploreManage> map = ExploreManage::GI();
   if (!to || !map) return;
-  map->goToPos({float(to->x), float(to->y)},
-               {.isCheckSame = true, .isAni = true, .delay = 0.25f, .time = 0.5f, .isCheckStop = true});
+  map->goToPos(
+      {float(to->x), float(to->y)},
+      {.isCheckSame = true, .isAni = true, .delay = 0.25f, .time = 0.5f, .isCheckStop = true});
   if (to->person) map->ShowScaleAni(to->person);
   SimpleSelWin::removeAll();
   XiuLianUI_Ma::Close();

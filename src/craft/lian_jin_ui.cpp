@@ -11,6 +11,7 @@
 #include "data/ui_fun.h"
 #include "interact/character_manage.h"
 #include "interact/character_win.h"
+#include "interact/popup_layer.h"
 #include "net/protocol/craft_messages.h"
 #include "net/request.h"
 #include "persons/rules/manage_person.h"
@@ -194,8 +195,7 @@ void LianJinUI::LianJinOneCB(const Text& s) {
   setting->btnH = 61;
   Ref<CharacterWin> shown = CharacterManage::GI()->ShowCharacterWin(
       question, true, {}, false, CW_TypeEnum::Default, {}, 0, true, false, false, true, setting);
-  // Popups lie below the windows, and this one belongs over the list.
-  if (shown) shown->object()->setParent(UIManage::GI()->m_oParent.get());
+  liftOverWindows(shown);
 }
 
 void LianJinUI::WS_LJ_GenFun(const Text& s, const Text& tag) {

@@ -1,5 +1,7 @@
 #include "data/start_up.h"
 
+#include "activities/rules/qi_yu_data.h"
+#include "activities/rules/task_system.h"
 #include "base/log.h"
 #include "battle/rules/battles.h"
 #include "battle/rules/br_buff.h"
@@ -33,8 +35,6 @@
 #include "story/rules/gua_ji_task.h"
 #include "trade/rules/tao_zhuang_ma.h"
 #include "world/rules/fu_ben.h"
-#include "activities/rules/qi_yu_data.h"
-#include "activities/rules/task_system.h"
 
 namespace {
 

@@ -1,4 +1,5 @@
 // With which step a popup begins, and which of its buttons are shown.
+#include "activities/qi_yu_win.h"
 #include "battle/rules/post_cb_data.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
@@ -7,7 +8,6 @@
 #include "persons/rules/manage_person.h"
 #include "world/explore_manage.h"
 #include "world/rules/fu_ben.h"
-#include "activities/qi_yu_win.h"
 
 namespace {
 

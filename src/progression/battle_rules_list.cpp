@@ -8,6 +8,7 @@
 #include "data/manage_save.h"
 #include "interact/character_manage.h"
 #include "interact/character_win.h"
+#include "interact/popup_layer.h"
 #include "net/protocol/growth_messages.h"
 #include "net/request.h"
 #include "persons/rules/manage_person.h"
@@ -85,8 +86,7 @@ void BattleRulesEditor::BF_AIChoose(const Text& row) const {
   });
   const Ref<CharacterWin> shown = CharacterManage::GI()->ShowCharacterWin(
       question, false, {}, false, CW_TypeEnum::Default, {}, 0, true, false, false, false, look);
-  // Popups lie below the windows, and this one belongs over the list.
-  if (shown) shown->object()->setParent(UIManage::GI()->m_oParent.get());
+  liftOverWindows(shown);
 }
 
 void BattleRulesEditor::BF_AIChooseCB(const Text& row, const Text& choice,

@@ -1,5 +1,6 @@
 #include "story/story_windows.h"
 
+#include "activities/qi_yu_win.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
@@ -10,7 +11,6 @@
 #include "ui/confirm_win.h"
 #include "ui/main_screen/top_bar.h"
 #include "ui/windows.h"
-#include "activities/qi_yu_win.h"
 
 namespace {
 

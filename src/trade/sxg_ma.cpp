@@ -4,6 +4,7 @@
 #include "data/manage_explains.h"
 #include "interact/character_manage.h"
 #include "interact/character_win.h"
+#include "interact/popup_layer.h"
 #include "net/protocol/goods_messages.h"
 #include "trade/rules/prices.h"
 #include "trade/trade_dialogs.h"
@@ -95,6 +96,5 @@ void SXG_Ma::CB4One4GF(const Ptr<explainsData>& book) {
   Ref<CharacterWin> shown =
       CharacterManage::GI()->ShowCharacterWin(question, true, {}, false, CW_TypeEnum::Default, {},
                                               0, true, false, false, false, make<C_WinSetting>());
-  // Popups lie below the windows, and this one belongs over the list.
-  if (shown) shown->object()->setParent(UIManage::GI()->m_oParent.get());
+  liftOverWindows(shown);
 }

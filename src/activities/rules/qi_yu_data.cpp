@@ -49,7 +49,8 @@ void QiYuData::Init() {
   int nextId = kFirstAptitudeAdventure;
   const auto generate = [&](const Text& kind, bool isElement) {
     const Ptr<QiYuDataOneD> one = aptitudeAdventure(nextId++, kind, isElement);
-    if (!m_oData->data.tryAdd(one->id, one)) logError("two adventures have the id " + one->id.str());
+    if (!m_oData->data.tryAdd(one->id, one))
+      logError("two adventures have the id " + one->id.str());
   };
   for (const Text& element : WuXingData::GI()->getWH_List()) generate(element, true);
   for (const char* track : {"炼体", "修真", "炼器", "炼丹"}) generate(track, false);

@@ -11,10 +11,10 @@ namespace {
 
 constexpr TaskSystem::Place kTaskPlaces[] = {
     {"购买仙玉", -1, -2, "神秘商人"}, {"炼丹房", 3, 0, "丹炉"}, {"种植", -3, 2, nullptr},
-    {"挖矿", -4, -2, "矿脉"}, {"炼制", 2, 1, "工坊"}, {"出售", -1, -2, "商会会长"},
-    {"探寻", 0, 0, "三界"}, {"奇遇", 0, 0, "管家"}, {"历练", 0, 0, "三界"},
-    {"宗门", 0, 3, "欧阳立"}, {"天道", 0, 0, "三界"}, {"论道", 3, -2, "颜如玉"},
-    {"绑定账号", 0, 1, "迎新使者"}, {"切磋", 0, -1, "挑战"},
+    {"挖矿", -4, -2, "矿脉"},         {"炼制", 2, 1, "工坊"},   {"出售", -1, -2, "商会会长"},
+    {"探寻", 0, 0, "三界"},           {"奇遇", 0, 0, "管家"},   {"历练", 0, 0, "三界"},
+    {"宗门", 0, 3, "欧阳立"},         {"天道", 0, 0, "三界"},   {"论道", 3, -2, "颜如玉"},
+    {"绑定账号", 0, 1, "迎新使者"},   {"切磋", 0, -1, "挑战"},
 };
 
 bool areTaskRewardsPaired(const List<Text>& names, const List<int>& counts) {
@@ -24,7 +24,8 @@ bool areTaskRewardsPaired(const List<Text>& names, const List<int>& counts) {
 // The stage of his higher track, from 1.
 int stageForTasks(const M_PData& pd) {
   const XiuLianJingJie& realms = *XiuLianJingJie::GI();
-  return std::max(realms.realmOf(pd, JJEnum::炼体)->sub_jj, realms.realmOf(pd, JJEnum::修真)->sub_jj);
+  return std::max(realms.realmOf(pd, JJEnum::炼体)->sub_jj,
+                  realms.realmOf(pd, JJEnum::修真)->sub_jj);
 }
 
 }  // namespace

@@ -1,7 +1,7 @@
 // The words of sects, of the debate contest, of adventures, and of master and disciple.
+#include "activities/qi_yu_win.h"
 #include "core/toast.h"
 #include "interact/words/words.h"
-#include "activities/qi_yu_win.h"
 
 namespace {
 

@@ -2,6 +2,7 @@
 
 #include "activities/huan_jing_ma.h"
 #include "activities/li_lian_ma.h"
+#include "activities/task_system_ui.h"
 #include "base/log.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
@@ -19,7 +20,6 @@
 #include "ui/ui_manage.h"
 #include "world/explore_manage.h"
 #include "world/map_widgets.h"
-#include "activities/task_system_ui.h"
 
 namespace {
 
