@@ -10,6 +10,7 @@
 #include "core/wall_clock.h"
 #include "data/game_data_load.h"
 #include "data/start_up.h"
+#include "persons/rules/manage_person.h"
 #include "server/call.h"
 #include "server/frame/transaction.h"
 
@@ -72,6 +73,7 @@ void startRules() {
   static bool isStarted = false;
   if (std::exchange(isStarted, true)) return;
   setWallClock(&now);
+  ManagePerson::isLazy = true;
   startStores();
   GameDataLoad::GI().Again();
   startManagers([] {});

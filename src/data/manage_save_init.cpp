@@ -7,7 +7,6 @@
 #include "data/manage_save.h"
 #include "interact/rules/character_registry.h"
 #include "persons/rules/manage_person.h"
-#include "progression/rules/xiu_lian_jing_jie.h"
 
 void ManageSave::init() {
   bool isNewGame = !SD->m_oPlayer;
@@ -19,16 +18,8 @@ void ManageSave::init() {
     for (const auto& [member, place] : faction->dicPD_Name) dicPD4ShiLi.set(member, name);
   }
   for (const auto& [id, pd] : ManagePerson::GI()->getRunningPD()) {
-    pd->initWG();
-    if (pd->m_bIsPlayer) continue;
-    if (Session::isStory()) loadArts(*pd);
-    pd->m_uJJ_Idx = 0;
-    double exp = std::max(pd->m_uXiuZhenExp, pd->m_uBodyExp);
-    for (const auto& [key, realm] : XiuLianJingJie::GI()->getJJ_YaZhi()) {
-      if (key < 0 || !(realm->from < exp && exp <= realm->to)) continue;
-      pd->m_uJJ_Idx = key;
-      break;
-    }
+    ManagePerson::GI()->prepare(pd);
+    if (Session::isStory() && !pd->m_bIsPlayer) loadArts(*pd);
   }
   LoadMoney(isNewGame);
   LoadLiChang();

@@ -25,6 +25,18 @@ Person newPerson(const Text& name, double xiuZhen, double body) {
   return pd;
 }
 
+void giveArtsAndCap(M_PData& pd) {
+  pd.initWG();
+  if (pd.m_bIsPlayer) return;
+  pd.m_uJJ_Idx = 0;
+  const double exp = std::max(pd.m_uXiuZhenExp, pd.m_uBodyExp);
+  for (const auto& [key, realm] : XiuLianJingJie::GI()->getJJ_YaZhi()) {
+    if (key < 0 || !(realm->from < exp && exp <= realm->to)) continue;
+    pd.m_uJJ_Idx = key;
+    break;
+  }
+}
+
 }  // namespace
 
 Ptr<ManagePerson> ManagePerson::GI() {
@@ -55,6 +67,7 @@ void ManagePerson::ResetData() {
   m_dicName4PD.clear();
   m_dicNetName4PD.clear();
   m_dicRank.clear();
+  unprepared_.clear();
   listPDData4FT.clear();
   listPDData4ID.clear();
 }
@@ -71,7 +84,7 @@ void ManagePerson::LoadDataByString(const Text& s, const Text& buyInfo, bool isA
     addNewPD(pd, isAllowNameAgain);
     pd->initFromData();
   }
-  initWH_PD();
+  if (!isLazy) initWH_PD();
   applySaved();
   addBought(buyInfo, sd->m_oPlayer);
   ME::ManageExplains::GI()->Init4Bag();
@@ -108,8 +121,25 @@ void ManagePerson::addNewPD(const Person& pd, bool isAllowNameAgain) {
   m_dicName4PD.set(name, pd);
 }
 
+void ManagePerson::prepare(const Person& pd) {
+  if (isLazy && !pd->m_bIsPlayer) unprepared_.set(pd->getName(), pd);
+  else giveArtsAndCap(*pd);
+}
+
+Person ManagePerson::prepared(const Person& pd) const {
+  if (pd && unprepared_.remove(pd->getName())) giveArtsAndCap(*pd);
+  return pd;
+}
+
 // Each element has a leader and a beast in every major realm; the leaders spread over its range.
-void ManagePerson::initWH_PD() {
+void ManagePerson::initWH_PD(const Text& only) {
+  const auto add = [&](const Text& name, int exp) {
+    if (only && name != only) return;
+    const Person pd = newPerson(name, exp, exp);
+    pd->isFB_PD = true;  // made here, it has no row in the table of persons
+    addNewPD(pd, false);
+    if (only) prepare(pd);
+  };
   List<Text> elements = WuXingData::GI()->getWH_List();
   const XiuLianJingJie& realms = *XiuLianJingJie::GI();
   for (int v : ME::ManageExplains::GI()->getJJ_List()) {
@@ -118,12 +148,8 @@ void ManagePerson::initWH_PD() {
     int step = (realms.getSubJJ4Idx(stage + 8)->to - from) / elements.count();
     for (int i = 0; i < elements.count(); ++i) {
       int exp = from + step * (i + 1);
-      Person leader = newPerson(elements[i] + "之首领" + v, exp, exp);
-      Person beast = newPerson(elements[i] + "之异兽" + v, exp / 2, exp / 2);
-      // Made here, they have no row in the table of persons.
-      leader->isFB_PD = beast->isFB_PD = true;
-      addNewPD(leader, false);
-      addNewPD(beast, false);
+      add(elements[i] + "之首领" + v, exp);
+      add(elements[i] + "之异兽" + v, exp / 2);
     }
   }
 }
@@ -173,7 +199,8 @@ Person ManagePerson::getPDByName(const Text& name, bool isCheck, bool isCheckHJ,
     Ptr<FuBenOne_D> dungeon = FuBenD_Ma::GI()->getD4ID(part);
     if (dungeon && dungeon->isRandMap) pd = getPD4FuBen(name, part);
   }
-  if (!pd) pd = m_dicName4PD.get(name);
+  if (!pd && isLazy && name.has("之") && !m_dicName4PD.has(name)) initWH_PD(name);
+  if (!pd) pd = prepared(m_dicName4PD.get(name));
   if (!pd) pd = getPD4FuBen(name, part);
   if (!pd && isCheck) logError("查询人物失败 PData " + name);
   bool isIllusion = isCheckHJ && !Session::isStory() && Session::m_uChapterPart == 62;

@@ -34,10 +34,15 @@ class ManagePerson : public Counted {
   // was bought and isn't used up; `isAllowNameAgain` skips persons whose name is taken.
   void LoadDataByString(const Text& s, const Text& buyInfo, bool isAllowNameAgain);
   void addNewPD(const Ptr<M_PData>& pd, bool isAllowNameAgain);
+  // Gives a person of the roster the arts that his row names and the cap of his realm.
+  void prepare(const Ptr<M_PData>& pd);
+  // Set by the server, which loads a save for nearly every request and needs few of its persons:
+  // they are prepared, and the elements' beasts made, when they are first looked up.
+  static inline bool isLazy = false;
 
   // Look-ups return none for an unknown person.
 
-  Ptr<M_PData> getPDByID(const Text& id) const { return m_dicAllID4PD.get(id); }
+  Ptr<M_PData> getPDByID(const Text& id) const { return prepared(m_dicAllID4PD.get(id)); }
   // `isCheck` logs that nobody has the name, `isCheckSon` looks among the player's children too,
   // `isCheckHJ` gives the illusion realm its likeness of a person. Children and the persons of a
   // dungeon are made anew at every call.
@@ -85,10 +90,14 @@ class ManagePerson : public Counted {
   void initStandardPD();
   void readPersons();
   void takePlayer(const Ptr<M_PData>& player);
-  void initWH_PD();
+  // Adds the beasts and their leaders, or only the one of this name.
+  void initWH_PD(const Text& only = {});
   void applySaved();
   void addBought(const Text& buyInfo, const Ptr<M_PData>& saved);
   Ptr<M_PData> illusionOf(const Ptr<M_PData>& pd);
+  Ptr<M_PData> prepared(const Ptr<M_PData>& pd) const;
+
+  mutable Dic<Text, Ptr<M_PData>> unprepared_ = New;  // by name
 };
 
 // The player's own person; throws while no game runs.
