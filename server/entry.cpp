@@ -11,6 +11,7 @@
 #include "server/fights.h"
 #include "server/tasks.h"
 #include "server/trial_progress.h"
+#include "server/versus.h"
 
 namespace server {
 namespace {
@@ -43,6 +44,7 @@ WS_FreeFS_InitPD_RC makeAncestor(Call& c) {
     c.createSave(SaveDataE::YueKa_FS, *newAncestor(c.nick()), kUpperWorld);
   }
   c.enter(SaveDataE::YueKa_FS);
+  versus::noteStanding(c);
   WS_FreeFS_InitPD_RC reply;
   reply.sd = c.saveText();
   return reply;

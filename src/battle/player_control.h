@@ -32,7 +32,6 @@ class PlayerControl : public NC_Parent {
   bool isNetBattle = false, isLeftWin = false, isRecSaveData = false;
   bool isClickEnd = false, isShowEnd = false;
   bool isAtkMode = true, isAutoMode = false;
-  int testRecID = -1;
 
   // The battle window opens.
   void init();

@@ -2,11 +2,11 @@
 #include "activities/rules/illusion.h"
 #include "battle/manager_battle.h"
 #include "battle/player_control.h"
+#include "battle/replays.h"
 #include "battle/rules/battle_role_data.h"
 #include "battle/rules/mb_init_action.h"
 #include "battle/rules/trial_wounds.h"
 #include "core/kv.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "data/manage_save.h"
@@ -43,9 +43,6 @@ void PlayerControl::onBattleEnd(MB_InitAction& ended) {
   if (!KV::GI().isAutoTest) return;
   // Not at once: the hit that ended the fight is still being shown.
   delay(0, [this] { BattleEndClick(); });
-  if (std::exchange(testRecID, rec.L_ID) != rec.L_ID) {
-    notBuilt("the next contest record of an automatic test (BW_Rank_Ma::WS_FreePK_GetBiWuZJ_Rec)");
-  }
 }
 
 bool PlayerControl::announceDuelEnd(const MB_RecData& rec) const {
@@ -109,7 +106,7 @@ void PlayerControl::BattleEndClick() {
   isClickEnd = true;
   cancel("showEnd");
   clearButtons();
-  if (!Manage::isStory()) notBuilt("showing the chat and contest windows again after a fight");
+  replays::onFightScreenLeft();
   ManagerBattle::GI()->onBattleEnd(m_sBattleName);
   if (!Manage::GI()) return;
   if (isNetBattle) {

@@ -5,9 +5,8 @@
 #include "activities/task_system_ui.h"
 #include "base/log.h"
 #include "base/platform.h"
-#include "battle/rules/battles.h"
+#include "battle/replays.h"
 #include "community/chat_history.h"
-#include "core/compress.h"
 #include "core/json.h"
 #include "core/kv.h"
 #include "core/not_built.h"
@@ -18,7 +17,6 @@
 #include "data/manage_setting.h"
 #include "data/ui_fun.h"
 #include "interact/character_manage.h"
-#include "net/protocol/battle_messages.h"
 #include "net/protocol/chat_messages.h"
 #include "net/protocol/city_messages.h"
 #include "net/protocol/cultivation_messages.h"
@@ -241,21 +239,7 @@ void ManageWS::WS_FreeJuBao(int id) {
   request(kFreeJuBao, ask, [] { showToast("举报成功"); });
 }
 
-void ManageWS::WS_FreeGetBattleRec(const Text& id) {
-  WS_FreeGetBattleRecC ask;
-  ask.id = id;
-  request(kFreeGetBattleRec, ask, [](const auto& reply) {
-    Ref<Manage> root = Manage::GI();
-    if (!root || !onlinePlayer()) return;
-    const Ptr<MB_RecData> record =
-        reply.d ? G_Fun::getObFromJosn<MB_RecData>(G_Fun::DecompressStringLZMA(reply.d)) : nullptr;
-    if (!record || record->BattleVersion != Battles::BattleVersion) {
-      return showToast("战斗系统已更新，不支持回放以前的战斗");
-    }
-    root->showBattleWin();
-    NC::DC().Post(NC_Msg::StartOneBattleRec4Save, root, record);
-  });
-}
+void ManageWS::WS_FreeGetBattleRec(const Text& id) { replays::showStored(id); }
 
 void ManageWS::WS_Ping() {
   m_uPingDT = std::chrono::steady_clock::now();

@@ -10,6 +10,7 @@
 #include "core/random.h"
 #include "net/protocol/cipher_keys.h"
 #include "server/frame/start_up.h"
+#include "server/versus.h"
 
 namespace server {
 namespace {
@@ -33,6 +34,8 @@ void enterAsAncestor(TestClient& client, const Text& nick) {
     save.m_oPlayer = New;
     save.m_oPlayer->setName(nick);
     Account(client.id()).createSave(SaveDataE::YueKa_FS, save, 4);
+    Seat seat(client.id());
+    versus::noteStanding(seat);
   });
   client.state.save = SaveDataE::YueKa_FS;
 }
