@@ -100,6 +100,8 @@ class Account {
   Record& accountRecord(const RecordType& type);
 };
 
+// Refuses a name with anything but letters, digits and Chinese characters.
+void checkNameCharacters(const Text& name);
 // Refuses a nickname that is malformed, reserved or taken.
 void checkNickname(const Text& nick);
 inline constexpr const char* kNameTaken = "已经存在该名称。";

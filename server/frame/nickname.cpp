@@ -44,11 +44,15 @@ bool isReservedName(const Text& nick) {
 
 }  // namespace
 
-void checkNickname(const Text& nick) {
-  if (nick.empty() || nick.length() > kLongestNickname) refuse("姓名不能为空或者大于5个字~");
-  for (const char16_t c : toUtf16(nick)) {
+void checkNameCharacters(const Text& name) {
+  for (const char16_t c : toUtf16(name)) {
     if (!isNicknameCharacter(c)) refuse("名字只能用汉字、字母和数字。");
   }
+}
+
+void checkNickname(const Text& nick) {
+  if (nick.empty() || nick.length() > kLongestNickname) refuse("姓名不能为空或者大于5个字~");
+  checkNameCharacters(nick);
   if (isReservedName(nick) || Account::named(nick)) refuse(kNameTaken);
 }
 

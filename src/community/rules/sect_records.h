@@ -1,13 +1,40 @@
 #pragma once
 // The sects of players, and a player's standing in those of the world.
 
+#include <array>
+#include <vector>
+
 #include "base/fields.h"
+
+// The posts of a players' sect.
+namespace sectPosts {
+
+inline constexpr const char *kLeader = "宗主", *kViceLeader = "副宗主";
+inline constexpr const char *kElder = "长老", *kDisciple = "核心弟子";
+inline constexpr std::array kSlots = {kLeader,   kViceLeader, kElder,    kElder,    kElder,
+                                      kDisciple, kDisciple,   kDisciple, kDisciple, kDisciple};
+
+}  // namespace sectPosts
+
+// A players' sect has room for so many members with each level.
+inline constexpr int kSectMembersPerLevel = 20;
 
 // The holder of a post.
 struct ZM_BaseInfoOne : Record {
   int id = 0, ft = 0;
   Text name;
   FIELDS(ZM_BaseInfoOne, id, ft, name)
+};
+
+// One slot of `sectPosts::kSlots`.
+struct ZM_PD_BaseC {
+  // All slots, each post's filled with its holders in their order.
+  static std::vector<ZM_PD_BaseC> getList(const Dic<Text, List<Ptr<ZM_BaseInfoOne>>>& dicHX_PD);
+  // The post of a slot; none when there is no such slot.
+  static Text getS(int idx);
+
+  Text dw;                  // the post
+  Ptr<ZM_BaseInfoOne> one;  // none while it is vacant
 };
 
 // A sect of players.

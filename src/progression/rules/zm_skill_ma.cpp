@@ -1,5 +1,7 @@
 #include "progression/rules/zm_skill_ma.h"
 
+#include <algorithm>
+
 #include "base/number.h"
 #include "battle/rules/battle_role_data.h"
 #include "core/copy.h"
@@ -22,6 +24,10 @@ int ZM_SkillOneD::getHard(int lv) const {
     if (max_lv[i] >= lv) return hard[i];
   }
   return hard.first();
+}
+
+int ZM_SkillOneD::getMaxLV(int lv) const {
+  return max_lv.empty() ? 0 : max_lv[std::clamp(lv, 1, max_lv.count()) - 1];
 }
 
 Text ZM_SkillOneD::getMaxExpString(int lv, int propress, int bc_lv) const {

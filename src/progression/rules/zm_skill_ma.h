@@ -8,7 +8,8 @@ class M_PData;
 struct ZM_SkillOneD : Record {
   int getIdx(int lv) const;   // the band of a level
   int getHard(int lv) const;  // the difficulty at a level
-  int getMaxLV(int lv) const { return max_lv[lv - 1]; }
+  // The cap of the band that a sect level opens; a level outside the list takes the nearest band.
+  int getMaxLV(int lv) const;
   // Progress that leads past a level.
   int getMaxExp(int lv) const { return getHard(lv) * (lv * 10 + 10); }
   // "35/120", or that the level is the last one of band `bc_lv`.

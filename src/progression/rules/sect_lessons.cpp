@@ -1,0 +1,49 @@
+#include "progression/rules/sect_lessons.h"
+
+#include "base/number.h"
+#include "data/m_pdata.h"
+#include "data/manage_wu_gong.h"
+#include "progression/rules/zm_skill_ma.h"
+
+namespace sectLessons {
+
+Price priceOfLesson(const ZM_SkillOneD& skill, int lv, float rate) {
+  const int hard = skill.getHard(lv);
+  const int stones = lv == 0 ? hard * 50 : skill.getMaxExp(lv);
+  const int contribution = toInt(rate * float(lv == 0 ? hard * 10 : skill.getMaxExp(lv) / 10));
+  return {.stones = toInt(rate * float(stones)),
+          .contribution = contribution,
+          .energy = contribution,
+          .fragments = skill.is_zm_sp ? lv + 1 : 0};
+}
+
+Price priceForSect(const ZM_SkillOneD& skill) {
+  const int each = skill.hard.first() * 200;
+  return {.stones = each, .energy = each, .fragments = skill.is_zm_sp ? 10 : 0};
+}
+
+int levelOf(const M_PData& pd, const Text& name) {
+  const Ptr<PDWuGongData> art = pd.getWGData(name);
+  return art ? art->lsLV : pd.getZM_SK_LV(name);
+}
+
+int realmOfBand(const ZM_SkillOneD& skill, int lv) { return skill.jj_idx.get(skill.getIdx(lv)); }
+
+void bookLesson(M_PData& pd, const Text& name) {
+  Ptr<ZM_SkillC>& entry = pd.m_oZM_SK->m_oDic.need(name);
+  if (!entry) entry = New;
+  entry->name = name;
+  ++entry->lv;
+  teachArt(pd, name);
+}
+
+void teachArt(M_PData& pd, const Text& name) {
+  constexpr int kHighestTaught = 10;
+  const Ptr<BR_BaseAction> action = ManageWuGong::GI()->getBRByName(name);
+  if (!action) return;
+  const Ptr<PDWuGongData> art = pd.getWGData(name);
+  if (!art) pd.learnNewWG(!action->IsNG(), name, 0, false, true, 1, false);
+  else if (art->lsLV < kHighestTaught) ++art->lsLV;
+}
+
+}  // namespace sectLessons

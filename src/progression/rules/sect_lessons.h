@@ -1,0 +1,31 @@
+#pragma once
+#include "base/text.h"
+
+class M_PData;
+struct ZM_SkillOneD;
+
+// What it costs to learn the skills of a players' sect, and what a lesson changes.
+namespace sectLessons {
+
+struct Price {
+  int stones = 0;
+  int contribution = 0;
+  int energy = 0;     // the sect's 灵气
+  int fragments = 0;  // of the skill, from the bag of whoever asks
+};
+// A lesson for somebody at level `lv`; the stones are his own.
+Price priceOfLesson(const ZM_SkillOneD& skill, int lv, float rate);
+// What a sect pays to learn a skill; the stones are the sect's.
+Price priceForSect(const ZM_SkillOneD& skill);
+
+// The level of his art of that name, else of his skill; 0 when he has neither.
+int levelOf(const M_PData& pd, const Text& name);
+// The major realm that the band of level `lv` asks for; 0 for a skill without such bands.
+int realmOfBand(const ZM_SkillOneD& skill, int lv);
+
+// Raises the skill by a level, and the art of that name with it.
+void bookLesson(M_PData& pd, const Text& name);
+// Raises an art up to level 10, or teaches it. A name that is no art changes nothing.
+void teachArt(M_PData& pd, const Text& name);
+
+}  // namespace sectLessons
