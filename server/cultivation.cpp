@@ -4,6 +4,7 @@
 #include "base/type_of.h"
 #include "data/mirror.h"
 #include "progression/rules/cultivation.h"
+#include "server/privileges.h"
 
 namespace server {
 namespace {
@@ -40,7 +41,7 @@ double worldRate(Seat& seat) {
 cultivation::Effort effortOf(Seat& seat, const Text& kind, double turns) {
   const M_PData& pd = seat.player();
   return {.turns = turns,
-          .rate = worldRate(seat) * seat.rate(kCultivationRate),
+          .rate = worldRate(seat) * privileges::rateOf(seat, kCultivationRate),
           .most = std::max(0.0, cultivation::capOf(pd) - cultivation::experienceOf(pd, kind))};
 }
 
@@ -64,12 +65,20 @@ void settleCultivation(Seat& seat, Growth& growth) {
       seat.giveExperience(track, yield.gain, Tell::Silent);
 }
 
-int roomForPoints(Seat& seat) { return pace().mostPoints - seat.player().getXingDongLi(); }
+int roomForPoints(Seat& seat) {
+  const int most = toInt(std::round(pace().mostPoints * privileges::rateOf(seat, kPointCapRate)));
+  return most - seat.player().getXingDongLi();
+}
+
+int secondsPerPoint(Seat& seat) {
+  return toInt(std::round(pace().secondsPerPoint / privileges::rateOf(seat, kPointGrowthRate)));
+}
 
 void settlePoints(Seat& seat, Growth& growth) {
-  const int grown = (now() - growth.pointsAt) / pace().secondsPerPoint;
+  const int interval = secondsPerPoint(seat);
+  const int grown = (now() - growth.pointsAt) / interval;
   const int room = std::max(0, roomForPoints(seat));
-  growth.pointsAt = grown >= room ? now() : growth.pointsAt + grown * pace().secondsPerPoint;
+  growth.pointsAt = grown >= room ? now() : growth.pointsAt + grown * interval;
   seat.giveActionPoints(std::min(grown, room));
 }
 
@@ -87,7 +96,7 @@ void scheduleSettling(Seat& seat) {
   const M_PData& pd = seat.player();
   Growth& growth = seat.record<Growth>();
   constexpr int kNever = std::numeric_limits<int>::max(), kTurn = cultivation::kSecondsOfATurn;
-  int due = roomForPoints(seat) > 0 ? growth.pointsAt + pace().secondsPerPoint : kNever;
+  int due = roomForPoints(seat) > 0 ? growth.pointsAt + secondsPerPoint(seat) : kNever;
   if (!isAtCap(pd, pd.m_sLastXiuLian) && !cultivation::speedPills(pd, pd.m_sLastXiuLian).empty()) {
     due = std::min(due, (now() / kTurn + 1) * kTurn);
   }
@@ -126,7 +135,7 @@ WS_FreeGetPD_BaseRC reportGrowth(Call& c) {
   reply.b = pd.m_uBodyExp;
   reply.x = pd.m_uXiuZhenExp;
   reply.yj_rate = worldRate(c);
-  reply.vip_rate = c.rate(kCultivationRate);
+  reply.vip_rate = privileges::rateOf(c, kCultivationRate);
   reply.m_sFengShui = fengShuiOfToday();
   reply.add = std::max(growth.body, growth.mind);
   // Without a track the client writes no line of gains.

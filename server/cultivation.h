@@ -8,6 +8,8 @@ namespace server {
 
 // The rates that multiply idle cultivation and its speed-up: see `hooks::multiplyRate`.
 inline constexpr const char* kCultivationRate = "cultivation";
+// How fast action points grow, and up to how many.
+inline constexpr const char *kPointGrowthRate = "point growth", *kPointCapRate = "point cap";
 
 // The element that the present day favours.
 Text fengShuiOfToday();

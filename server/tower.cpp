@@ -9,6 +9,7 @@
 #include "server/bag.h"
 #include "server/entry.h"
 #include "server/fights.h"
+#include "server/privileges.h"
 #include "server/residents.h"
 
 namespace server {
@@ -124,6 +125,7 @@ const Feature kTower("tower", [] {
   on(kFree_SYT_AddAds, [](Call& c) {
     needTowerOpen(c);
     if (!towerNeedsAdvert(c)) refuse("你还有挑战的机会。");
+    privileges::countVideo(c);
     towerAdverts(c).add();
   });
   on(kFree_SYT_Play, startTowerFight);

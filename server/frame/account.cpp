@@ -109,6 +109,7 @@ int Account::jadePaid() const {
 void Account::giveJade(int count, Tell tell) {
   if (count < 0 || count > INT_MAX - jade()) refuse(kBadRequest);
   if (count == 0) return;
+  hooks::beforeJadePaid(*this, count);
   sql("UPDATE accounts SET jade = jade + ?1, jade_paid = jade_paid + ?1 WHERE id = ?2", count, id_);
   pushJade(*this, tell);
   if (tell == Tell::Shown) toast(format("你获得了{0}仙玉", count));

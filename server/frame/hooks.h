@@ -48,6 +48,8 @@ inline Hook<> atMidnight;
 inline Hook<Account&> afterVerify, afterLeave;
 // Adds the cards to an account's base record.
 inline Hook<Account&, F_BaseC&> describeAccount;
+// So much jade is about to be paid to an account.
+inline Hook<Account&, int> beforeJadePaid;
 // Multiplies a rate that `Account::rate` is asked for.
 inline Hook<Account&, const Text&, double&> multiplyRate;
 

@@ -12,6 +12,9 @@
 //   support_group                    the players' chat group
 //   day_code_factor, day_code_offset, week_code_factor, week_code_offset   its gift codes
 //   guide_page, group_page, review_page   web pages that the settings open
+//   store_page                       the game's page in an app store, linked by a share
+//   ads_app_id, ads_app_key, ads_placement   the advert service; more ids in promo/rules/ads_kv.h
+//   gate_client_id                   the service that limits the play time of minors
 //   test_maps, test_server_maps      folders for the maps that the test mode writes
 Text deployment(std::string_view key);
 // Sets a value for this run; used by tests.

@@ -28,6 +28,7 @@
 #include "progression/rules/xiu_lian_wu_gong.h"
 #include "progression/rules/xiu_lian_zhi_zi.h"
 #include "progression/rules/zm_skill_ma.h"
+#include "promo/rules/lei_chong_data.h"
 #include "promo/rules/more_game.h"
 #include "story/rules/begin_tutorial.h"
 #include "story/rules/begin_xxyd.h"
@@ -87,7 +88,7 @@ constexpr Step kTables[] = {
     {"SeverInfo::Init", [] { SeverInfo::GI().Init(); }},
     {"MoreGame::init", [] { MoreGame::GI()->init(); }},
     {"LJ_Gen::init", [] { Game_LJ::LJ_Gen::GI().init(); }},
-    {"LeiChongData::Init", nullptr},
+    {"LeiChongData::Init", [] { LeiChongData::GI().Init(); }},
     {"QiYuData::Init", [] { QiYuData::GI().Init(); }},
     {"TotalRank::Init", nullptr},
     {"ChengHaoData::Init", [] { ChengHaoData::GI()->Init(); }},

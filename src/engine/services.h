@@ -2,6 +2,7 @@
 #include <functional>
 #include <memory>
 
+#include "base/dic.h"
 #include "base/platform.h"
 #include "base/text.h"
 
@@ -16,30 +17,75 @@ bool openPage(const Text& url);
 }  // namespace platform
 
 // Services of a phone. Each base class is the desktop's implementation; tests replace it.
+
+// Rewarded videos.
 struct Adverts {
+  enum class Network { None, Carrier, LocalArea };
+  // Called on the service's own threads.
+  struct Reports {
+    std::function<void()> playStarted;
+    std::function<void(bool isRewarded)> closed;
+    std::function<void(const Text& message)> playFailed;
+    // Everything else: loading, bidding, clicks, the end of the film.
+    std::function<void(const Text& event)> other;
+  };
+
   virtual ~Adverts() = default;
   virtual bool available() { return false; }
-  // Shows a rewarded video; `done` is told whether it was watched to the end.
-  virtual void show(std::function<void(bool watched)> done) { done(false); }
+  virtual Network network() { return Network::None; }
+  virtual void setDebugLog(bool /*on*/) {}
+  // `started` is called on any thread.
+  virtual void start(const Text& /*appId*/, const Text& /*appKey*/,
+                     std::function<void(bool isSuccess)> /*started*/) {}
+  virtual void setListener(Reports /*reports*/) {}
+  // Keeps a video of this placement loaded from now on.
+  virtual void loadAutomatically(const Text& /*placement*/) {}
+  virtual void show(const Text& /*placement*/) {}
 };
+
+// The answer to a share or an outside login. It comes on the main thread.
+struct SocialResult {
+  enum class State { Begin, Success, Failure, Cancel, BeginUpload };
+  State state = State::Begin;
+  Dic<Text, Text> table;  // the identity of a login; "stack" and "msg" of a failure
+};
+using SocialHandler = std::function<void(const SocialResult&)>;
+
 struct Sharing {
+  struct Card {
+    Text title, text, titleUrl, imagePath;
+  };
   virtual ~Sharing() = default;
   virtual bool available() { return false; }
-  virtual void share(const Text& /*title*/, const Text& /*picture*/,
-                     std::function<void(bool shared)> done) {
-    done(false);
-  }
+  // Shares an app card to QQ.
+  virtual void share(const Card& /*card*/, SocialHandler /*done*/) {}
 };
+
 struct OutsideLogin {
   virtual ~OutsideLogin() = default;
   virtual bool available() { return false; }
-  virtual void login(const Text& /*kind*/, std::function<void(const Text& identity)> done) {
-    done({});
-  }
+  // Authorises a QQ account.
+  virtual void authorize(SocialHandler /*done*/) {}
+  // Signs in with an app-store account. The id is empty when that fails or is cancelled.
+  virtual void signInWithStore(std::function<void(const Text& userId)> /*done*/) {}
 };
+
+// Real-name identification and play-time limits for minors.
 struct PlayTimeLimits {
+  struct Setup {
+    Text clientId;
+    bool limitsPlayTime = true, limitsPayments = false, allowsAccountSwitch = false;
+    // Both are called on the main thread.
+    std::function<void(int code)> result;
+    std::function<void(const Text& message)> error;
+  };
+  static constexpr int kAdmitted = 500;
+
   virtual ~PlayTimeLimits() = default;
-  virtual void start(std::function<void(bool mayPlay)> done) { done(true); }
+  virtual bool available() { return false; }
+  virtual void start(Setup /*setup*/) {}
+  virtual void check(const Text& /*userId*/) {}
+  virtual void enterGame() {}
 };
 
 Adverts& adverts();

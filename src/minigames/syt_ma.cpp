@@ -2,11 +2,11 @@
 
 #include "core/nc.h"
 #include "core/toast.h"
-#include "engine/services.h"
 #include "interact/character_manage.h"
 #include "interact/character_win.h"
 #include "net/protocol/tower_messages.h"
 #include "net/request.h"
+#include "promo/manage_ads.h"
 
 namespace {
 
@@ -21,8 +21,7 @@ void closeFloorWonPopup() {
 }
 
 void watchTowerAdvert() {
-  if (!adverts().available()) return showToast("暂时没有可看的广告，明天再来吧。");
-  adverts().show([](bool isWatched) {
+  ManageAds::LoadAds(false, "奇遇", [](bool isWatched) {
     if (isWatched) request(kFree_SYT_AddAds, [] { SYT_Ma::WS_Free_SYT_Play(); });
   });
 }

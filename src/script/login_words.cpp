@@ -6,7 +6,6 @@
 //   leave        from the map or the room back to the start screen, after a mirror check
 //   port other   changes to the other-world server as the ancestor; `port son` as the descendant
 //   port back    returns to the region
-//   identity 名字  the outside logins answer with this identity from now on
 //   offline      fails when the game has started a server
 //
 // The account of 名字 is "player名字", and its password "secret名字".
@@ -15,7 +14,6 @@
 #include "data/manage_save.h"
 #include "engine/clock.h"
 #include "engine/script.h"
-#include "engine/services.h"
 #include "net/local_server.h"
 #include "net/login/loading.h"
 #include "net/login/login4_user_name.h"
@@ -94,30 +92,13 @@ void changePort(ScriptPlayer& player, const Text& where) {
   player.wait(1);
 }
 
-// Signs in as the same person with every service.
-class ScriptedOutsideLogin : public OutsideLogin {
- public:
-  explicit ScriptedOutsideLogin(Text name) : name_(std::move(name)) {}
-  bool available() override { return true; }
-  void login(const Text& kind, std::function<void(const Text&)> done) override {
-    done(kind == "QQ" ? R"({"userID":")" + name_ + R"(","nickname":")" + name_ + "\"}" : name_);
-  }
-
- private:
-  Text name_;
-};
-
-void useIdentity(ScriptPlayer&, const Text& name) {
-  setOutsideLogin(std::make_unique<ScriptedOutsideLogin>(name));
-}
-
 void expectNoServer(ScriptPlayer&, const Text&) {
   if (localServer::process()) throw ScriptFault("a server has been started");
 }
 
 const bool loginWordsKnown =
-    registerScriptWord("identity", useIdentity) && registerScriptWord("offline", expectNoServer) &&
-    registerScriptWord("enter", enterOnline) && registerScriptWord("login", logIn) &&
-    registerScriptWord("leave", leaveOnline) && registerScriptWord("port", changePort);
+    registerScriptWord("offline", expectNoServer) && registerScriptWord("enter", enterOnline) &&
+    registerScriptWord("login", logIn) && registerScriptWord("leave", leaveOnline) &&
+    registerScriptWord("port", changePort);
 
 }  // namespace

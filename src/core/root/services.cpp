@@ -18,6 +18,7 @@
 #include "engine/sound/sound.h"
 #include "net/protocol/base_records.h"
 #include "net/protocol/sever_info.h"
+#include "promo/manage_ads.h"
 #include "ui/sounds.h"
 
 void Manage::StopPlayMusic() { sound::stopEffect(); }
@@ -102,7 +103,7 @@ void Manage::CheckAD() {
   if (addT++ <= 7) return;
   showToast("暂无广告，请检测网络或稍后重试");
   cancel("CheckAD");
-  notBuilt("ending the advert without its reward (ManageAds::ChaoShiEnd)");
+  ManageAds::ChaoShiEnd();
 }
 
 void Manage::DelayTest4Time() {

@@ -15,6 +15,7 @@
 #include "persons/rules/manage_person.h"
 #include "progression/battle_state_menu.h"
 #include "progression/zm_xue_xi_sel.h"
+#include "promo/manage_ads.h"
 #include "trade/auction/pm_ma.h"
 #include "trade/dian_dang_pu_ui.h"
 #include "trade/market_win.h"
@@ -41,7 +42,7 @@ void showFixedJadeShop() { ShowMarket("神秘商人2", MarketTypeE::XianYu); }
 
 template <void (*open)()>
 void openJadeShop(Press&) {
-  showToast("在多人模式中观看广告可获得仙玉");
+  if (ManageAds::isAvailable()) showToast("在多人模式中观看广告可获得仙玉");
   open();
 }
 

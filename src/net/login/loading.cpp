@@ -57,8 +57,7 @@ void Loading::checked(const Ptr<QoxVersionData>& reply) {
   } else if (nowV < reply->version) {
     showWin(reply->title, [url = reply->url] { platform::openPage(url); });
   } else {
-    ADS_KV::GI().LoadEndVersion(reply->list_ads_e);
-    EnterGame();
+    ADS_KV::GI().LoadEndVersion(reply->list_ads_e, [this] { EnterGame(); });
   }
 }
 

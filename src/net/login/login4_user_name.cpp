@@ -17,6 +17,8 @@
 #include "net/manage_ws4_normal.h"
 #include "net/protocol/login_messages.h"
 #include "net/protocol/sever_info.h"
+#include "promo/pelsha_c.h"
+#include "promo/qq_records.h"
 #include "ui/ui_manage.h"
 #include "ui/update_win.h"
 
@@ -27,12 +29,6 @@ namespace {
 constexpr int kShortestCredential = 6;
 constexpr const char* kRegionListKey = "sever_info";
 constexpr const char* kNoticedVersionKey = "check_v";
-
-// What the login reads of the social service's answer.
-struct QQ_LoginData : Record {
-  Text userID, nickname;
-  FIELDS(QQ_LoginData, userID, nickname)
-};
 
 Text lastUserKey() { return "user_" + Manage::deviceUniqueIdentifier; }
 Text lastPasswordKey() { return "pwd_" + Manage::deviceUniqueIdentifier; }
@@ -166,15 +162,15 @@ void Login4UserName::probe(const Text& uid, std::function<void(bool)> done) {
 }
 
 void Login4UserName::Authorize4QQ() {
-  if (!outsideLogin().available()) return showToast("该功能暂未开放");
-  outsideLogin().login("QQ", [self = Ref(this)](const Text& data) {
-    if (self && data) self->AuthorizeCB(data);
+  Pelsha_C::Authorize([self = Ref(this)](const Text& data) {
+    if (self) self->AuthorizeCB(data);
   });
 }
 
 void Login4UserName::AuthorizeCB(const Text& data) {
+  const Ptr<QQ_LoginData> identity = QQ_LoginData::read(data);
+  if (!identity) return;
   m_sQQ_Authorize = data;
-  const auto identity = G_Fun::getObFromJosn<QQ_LoginData>(data);
   probe(identity->userID, [this, identity](bool isHave) {
     if (isHave) return loginThird();
     UIManage::GI()->ShowConfirmWin("请注意一个QQ只能绑定一个账号，绑定后无法修改，你确定使用【" +
@@ -185,9 +181,7 @@ void Login4UserName::AuthorizeCB(const Text& data) {
   });
 }
 
-void Login4UserName::loginThird() {
-  login(G_Fun::getObFromJosn<QQ_LoginData>(m_sQQ_Authorize)->userID);
-}
+void Login4UserName::loginThird() { login(QQ_LoginData::read(m_sQQ_Authorize)->userID); }
 
 void Login4UserName::AuthorizeAppStore(const Text& uid) {
   m_oAppStore_Authorize = uid;

@@ -14,6 +14,7 @@
 #include "net/login/login4_user_name.h"
 #include "net/login/login_his.h"
 #include "net/socket/ws_run.h"
+#include "promo/pelsha_c.h"
 #include "ui/main_screen/setting_ma.h"
 #include "ui/mini_win.h"
 #include "ui/ui_manage.h"
@@ -126,9 +127,8 @@ void StartMenu::ShowThirdP(bool b) {
 }
 
 void StartMenu::AppStoreLogin() {
-  if (!outsideLogin().available()) return showToast("该功能暂未开放");
-  outsideLogin().login("Apple", [login = m_oLoginUserClick](const Text& uid) {
-    if (login && uid) login->AuthorizeAppStore(uid);
+  Pelsha_C::SignInWithStore([login = m_oLoginUserClick](const Text& uid) {
+    if (login) login->AuthorizeAppStore(uid);
   });
 }
 

@@ -12,6 +12,7 @@
 #include "engine/services.h"
 #include "net/login/start_menu.h"
 #include "net/protocol/sever_info.h"
+#include "promo/manage_ads.h"
 #include "promo/rules/more_game.h"
 #include "ui/info_win_ma.h"
 #include "ui/simple_sel_win.h"
@@ -148,10 +149,16 @@ void CloseMusic::onClick() {
 
 void ResetGame::onClick() {
   Ref<UIManage> ui = UIManage::GI();
-  if (ui) ui->ShowConfirmWin("你确定重置游戏么？所有剧情存档都将被删除。", &ResetGame::Ok);
+  if (!ui) return;
+  ui->ShowConfirmWin(ManageAds::isAvailable()
+                         ? "你确定重置游戏么？这需观看广告视频并消耗一定的的流量。"
+                         : "你确定重置游戏么？所有剧情存档都将被删除。",
+                     &ResetGame::Ok);
 }
 
-void ResetGame::Ok() { postDelay(1.5f, &ResetGame::Again2); }
+void ResetGame::Ok() { ManageAds::afterAnyOutcome(true, nullptr, &ResetGame::Again); }
+
+void ResetGame::Again() { postDelay(1.5f, &ResetGame::Again2); }
 
 void ResetGame::Again2() {
   ManageSave::GI()->m_bIsLoadData = false;

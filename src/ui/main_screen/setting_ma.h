@@ -69,11 +69,12 @@ class CloseMusic : public Component {
   void show();
 };
 
-// Begins everything anew: deletes the story's saves, after a question.
+// Begins everything anew: deletes the story's saves, after a question and a video.
 class ResetGame : public Component {
  public:
   void onClick() override;
   static void Ok();
+  static void Again();
   static void Again2();
   // Handles the server's reply to the reset; callable on any thread.
   static void WS_ResetSaveDataFun(const Text& id);

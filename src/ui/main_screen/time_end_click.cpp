@@ -1,15 +1,15 @@
 #include "ui/main_screen/time_end_click.h"
 
 #include "base/log.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "core/toast.h"
 #include "data/manage_save.h"
 #include "engine/scene.h"
-#include "engine/services.h"
 #include "engine/tween.h"
 #include "engine/widget.h"
+#include "promo/manage_ads.h"
+#include "promo/vandu_ads_helper.h"
 #include "ui/ui_manage.h"
 
 void TimeEndClick::onStart() {
@@ -26,7 +26,7 @@ void TimeEndClick::onClick() {
   const int days = ManageSave::GI()->SD->turn_day_end;
   // Every third day a video is offered, where there are any.
   Ref<UIManage> ui = UIManage::GI();
-  if (days == 0 || days % 3 != 0 || !adverts().available() || !ui) return ClickStart();
+  if (days == 0 || days % 3 != 0 || !ManageAds::isAvailable() || !ui) return ClickStart();
   auto goOn = [self = Ref<TimeEndClick>(this)] {
     if (self) self->ClickStart();
   };
@@ -34,10 +34,13 @@ void TimeEndClick::onClick() {
       "你已经游玩一定时间了，可以适当休息一下，观看一段视频后可获取行动力物品奖励，你是否要观看呢？"
       "涉及收费的广告请谨慎操作。",
       [goOn] {
-        adverts().show([goOn](bool watched) {
-          if (watched) notBuilt("reward for a video");
-          goOn();
-        });
+        ManageAds::LoadAds(
+            false, nullptr,
+            [goOn](bool isWatched) {
+              VanduAdsHelper::AdsEnd(isWatched);
+              goOn();
+            },
+            AdsPlacementE::全屏广告);
       },
       {.cancel = goOn, .okCaption = "观看", .cancelCaption = "不看", .closesOnBackground = false});
 }

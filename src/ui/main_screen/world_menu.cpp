@@ -14,6 +14,7 @@
 #include "faction/shi_li_ma.h"
 #include "interact/character_manage.h"
 #include "progression/xiu_lian_manage.h"
+#include "promo/manage_ads.h"
 #include "trade/market_win.h"
 #include "ui/chat_window.h"
 #include "ui/click_guide.h"
@@ -289,7 +290,7 @@ void ShopClick::onClick() {
   }
   if (isFirstDay()) return showToast("第一日还是先熟悉下环境。");
   if (isXY) return showToast("该版本暂未开放。");
-  showToast("在多人模式中观看广告可获得仙玉");
+  if (ManageAds::isAvailable()) showToast("在多人模式中观看广告可获得仙玉");
   ShowMarket("剧情-商城", MarketTypeE::XianYu);
 }
 
