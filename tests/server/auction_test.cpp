@@ -78,7 +78,8 @@ TEST_F(AuctionTest, ASetPieceGoesToTheHighestBidderAndStonesAddUp) {
   EXPECT_EQ(countOf(rival, "灵石"), 10000 - 51);
   EXPECT_EQ(listing(lot)->lave_t, 21 * kHour + 3 * kMinute);
 
-  pass(7 * kDay);
+  restart(7 * kDay);
+  restart();
   EXPECT_EQ(refusal(rival, kFreePM_JingPai, bidOf(lot, 2000)), "这场竞拍已经结束。");
   EXPECT_EQ(countOf(*buyer, "灵石"), 10000 - 1052 - 53);
   EXPECT_EQ(countOf(*seller, "灵石"), 10000 - 1);

@@ -270,6 +270,7 @@ TEST_F(GoodsTest, DailyStocksRunOutAndComeBack) {
   EXPECT_EQ(buy("筑基套装", "装备商城", 1), "这里不卖该物品。");
   EXPECT_EQ(buy("炼气套装", "装备商城", 2), "");
   EXPECT_EQ(he->pushes(kFreeFlushRandShop)[0]->e_d->r_num[0], 1);
+  restart();
   EXPECT_EQ(buy("炼气套装", "装备商城", 2), "库存不足。");
   EXPECT_EQ(buy("无字天书1", "三界商人-限量", 1), "今日已经没有货了。");
   pass(3 * kDay);  // Saturday
@@ -301,6 +302,7 @@ TEST_F(GoodsTest, PawnedStonesWaitInTheStoreBehindADailyLimit) {
   const Text claim = R"({"type":"拍卖"})";
   EXPECT_TRUE(he->ask(kEC_GetLS, claim)->isSuc);
   EXPECT_EQ(has("灵石"), 200);
+  restart();
   refusal(*he, kEC_GetLS, claim);
 
   seated(*he, [](Seat& seat) {

@@ -94,12 +94,14 @@ TEST_F(Making, TransmutingHasTwentyTriesADay) {
   });
   EXPECT_EQ(he.ask(kLJ_Gen, R"({"n":"天河水","num":18})")->nowT, 2);
   EXPECT_EQ(countOf(he, "天河水"), 18);
+  restart();
   const auto refused = he.ask(kLJ_Gen, R"({"n":"天河水","num":3})");
   EXPECT_FALSE(refused->isSuc);
   EXPECT_EQ(refused->nowT, 2);
   refusal(he, kLJ_Gen, R"({"n":"青钢剑","num":1})");
-  pass(kDay);
+  restart(7 * kDay);
   EXPECT_EQ(he.ask(kLJ_GetTime)->time, 20);
+  EXPECT_EQ(he.ask(kLJ_Gen, R"({"n":"天河水","num":1})")->nowT, 19) << "the pool is lost";
 }
 
 }  // namespace

@@ -79,6 +79,16 @@ void ServerTest::TearDown() {
   EXPECT_EQ(errorCount(), errors_) << "error lines were logged";
 }
 
+void ServerTest::restart(double seconds) {
+  const Text file = format("{0}/restart{1}.sqlite", platform::dataFolder(), ++restarts_);
+  for (const char* suffix : {"", "-wal", "-shm"}) std::filesystem::remove(file.str() + suffix);
+  sql("VACUUM INTO ?", file);
+  const double time = exactNow() + seconds;
+  closeWorld();
+  for (TestClient& client : clients_) client.records.clear();
+  openWorld({.database = file, .time = time, .isTest = true});
+}
+
 HttpAnswer ServerTest::get(const Text& target, const Text& address) {
   HttpAnswer result;
   http_->answer(target, address, [&](const HttpAnswer& answer) { result = answer; });

@@ -75,6 +75,9 @@ class ServerTest : public testing::Test {
 
   // Moves the clock, and runs the jobs on the way.
   static void pass(double seconds) { runJobsUntil(exactNow() + seconds); }
+  // Stops the server and starts it so many seconds later on what it has stored. The clients are
+  // seated as before, without their sessions' records.
+  void restart(double seconds = 0);
   // Prepares or inspects a player's current save, as one transaction.
   static void seated(const TestClient& client, const std::function<void(Seat&)>& work);
   // A count of `Seat::count`.
@@ -98,7 +101,7 @@ class ServerTest : public testing::Test {
  private:
   std::deque<TestClient> clients_;
   std::optional<HttpService> http_;
-  int errors_ = 0;
+  int errors_ = 0, restarts_ = 0;
 };
 
 }  // namespace server
