@@ -7,6 +7,7 @@
 #include "core/json.h"
 #include "data/manage_wu_gong.h"
 #include "net/protocol/auction_messages.h"
+#include "server/chat.h"
 #include "server/stone_store.h"
 #include "trade/rules/auction_rules.h"
 
@@ -30,10 +31,8 @@ int gradeOf(const explainsData& e) {
 }
 
 template <class Body>
-void keepNotice(int account, ChatRC_OneEnum kind, const Body& body) {
-  if (account == 0 || Account(account).isResident()) return;
-  sql("INSERT INTO auction_notices VALUES (?, ?, ?, ?)", account, kind, now(),
-      G_Fun::getObToJosn(body));
+void tellByChat(int account, ChatRC_OneEnum kind, const Body& body) {
+  if (account != 0) chat::postTo(Account(account), {.kind = kind, .text = G_Fun::getObToJosn(body)});
 }
 
 // What residents get leaves the game.
@@ -62,10 +61,10 @@ void finish(Lot& lot) {
     notice.pm_count = sqlNumber("SELECT COUNT(*) FROM auction_bids WHERE lot = ?", lot.id);
     notice.p_id = lot.bidder;
     notice.nick = Account(lot.bidder).nick();
-    keepNotice(lot.bidder, ChatRC_OneEnum::PaiMaiEnd, notice);
+    tellByChat(lot.bidder, ChatRC_OneEnum::PaiMaiEnd, notice);
     notice.isAddSave = true;
   }
-  keepNotice(lot.seller, ChatRC_OneEnum::PaiMaiEnd, notice);
+  tellByChat(lot.seller, ChatRC_OneEnum::PaiMaiEnd, notice);
 }
 
 void returnHighestBid(const Lot& lot, const Account& outbidBy, int newPrice) {
@@ -81,7 +80,7 @@ void returnHighestBid(const Lot& lot, const Account& outbidBy, int newPrice) {
   notice.nick = outbidBy.nick();
   notice.gid_n = goodsName(lot);
   notice.nowLS = loser.count("灵石");
-  keepNotice(loser.id(), ChatRC_OneEnum::PaiMai, notice);
+  tellByChat(loser.id(), ChatRC_OneEnum::PaiMai, notice);
 }
 
 void tellWatchers(const Lot& lot) {
@@ -99,7 +98,6 @@ void tellWatchers(const Lot& lot) {
 
 void forgetOldLots() {
   const int before = now() - auctionTerms().keptDays * kDay;
-  sql("DELETE FROM auction_notices WHERE time < ?", before);
   for (const Row& row : sql("DELETE FROM auction_lots WHERE is_over = 1 AND ends < ? AND id NOT IN "
                             "(SELECT lot FROM auction_watches) RETURNING id",
                             before)) {
@@ -121,7 +119,8 @@ const Feature kAuction("auction", [] {
           "CREATE TABLE auction_watches (account INTEGER, lot INTEGER, UNIQUE (account, lot))",
           "CREATE INDEX auction_watches_by_lot ON auction_watches (lot)",
           "CREATE TABLE auction_notices (account INTEGER, kind INTEGER, time INTEGER, json TEXT)",
-          "CREATE INDEX auction_notices_by_account ON auction_notices (account)"});
+          "CREATE INDEX auction_notices_by_account ON auction_notices (account)",
+          "DROP TABLE auction_notices"});
   onJob(kEndJob, [](const Job& job) {
     Lot lot = Lot::find(std::stoi(job.key.str()));
     finish(lot);
@@ -236,16 +235,6 @@ void watch(const Account& account, int lot) {
     sql("DELETE FROM auction_watches WHERE account = ? AND lot = ?", account.id(), ended);
   }
   sql("INSERT INTO auction_watches VALUES (?, ?)", account.id(), lot);
-}
-
-std::vector<Notice> noticesOf(const Account& account) {
-  std::vector<Notice> notices;
-  for (const Row& row :
-       sql("SELECT kind, time, json FROM auction_notices WHERE account = ? ORDER BY rowid",
-           account.id())) {
-    notices.push_back({ChatRC_OneEnum(row.integer(0)), row.integer(1), row.text(2)});
-  }
-  return notices;
 }
 
 }  // namespace server::auction

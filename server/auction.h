@@ -71,13 +71,4 @@ void inviteResidents(const Lot& lot);
 // Remembers the goods that the player's last task asked for, which the search offers.
 void noteWantedGoods(Account& account, const Text& name);
 
-// What the chat tells a player: the JSON of a `ChatRC_One4PaiMaiJP` or `ChatRC_One4PaiMaiEnd`.
-struct Notice {
-  ChatRC_OneEnum kind;
-  int time;
-  Text json;
-};
-// The oldest first.
-std::vector<Notice> noticesOf(const Account& account);
-
 }  // namespace server::auction

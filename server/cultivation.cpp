@@ -1,3 +1,4 @@
+#include "server/chat.h"
 #include "server/cultivation.h"
 
 #include "base/number.h"
@@ -132,6 +133,7 @@ WS_FreeGetPD_BaseRC reportGrowth(Call& c) {
   WS_FreeGetPD_BaseRC reply;
   reply.start = worldStart();
   reply.now = now();
+  reply.ChatTime = chat::worldLinesLeft(c);
   reply.b = pd.m_uBodyExp;
   reply.x = pd.m_uXiuZhenExp;
   reply.yj_rate = worldRate(c);

@@ -5,7 +5,6 @@
 #include "core/cell_key.h"
 #include "core/json.h"
 #include "net/protocol/abode_messages.h"
-#include "net/protocol/chat_messages.h"
 #include "net/protocol/entry_messages.h"
 #include "server/call.h"
 #include "server/fights.h"
@@ -65,20 +64,11 @@ void fetchDescendant(Call&) {
   refuse("你并没有异界子嗣。", fields);
 }
 
-// The client files kept chat by player id alone, so that of another database has to go.
-WS_FreeGetChatNumRC countUnreadChat(Call&, const WS_FreeGetChatNumC& ask) {
-  WS_FreeGetChatNumRC reply;
-  reply.startNum = databaseNumber();
-  reply.needClearFS = ask.startNum != reply.startNum;
-  return reply;
-}
-
 const Feature kEntry("entry", [] {
   on(kFreeFS_GetPD, kBeforeSave, fetchAncestor);
   on(kFreeFS_InitPD, kBeforeSave, makeAncestor);
   on(kFreeChangeYJ_Pre, kBeforeSave, prepareChangeOfPort);
   on(kGetFreeSaveData, kBeforeSave, fetchDescendant);
-  on(kFreeGetChatNum, kBeforeSave, countUnreadChat);
   // Sent at every entry. There is no script update and no abode to report on.
   on(kUpdate4Lua, kBeforeSave, [](Call&) {});
   on(kFreeInitSD_End, [](Call& c) {

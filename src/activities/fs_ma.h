@@ -23,6 +23,23 @@ class FS_Ma {
   static void WS_FreeFB_FB_Info(bool isWh);
   static inline bool isWH_LL = false;  // the one asked for last
 
+  // Fetches the player's guide code (`isGet`), looks up whose code `jym` is and asks the player
+  // (`isPre`), or takes that one as master.
+  static void WS_FR_JieYinMa(bool isGet, bool isPre, const Text& jym);
+  // Shows a page of the player's masters, pupils and friends.
+  static void WS_FR_GetList(int page);
+
+  // Appraises the five elements, once in a life.
+  static void WS_WH_JianDing();
+  // Studies the sword wall.
+  static void WS_CanWuJS();
+  // Searches the three realms for spirit stones.
+  static void WS_TanXunLS();
+  // Takes the descendant's spirit stones.
+  static void WS_NaQuSonLS();
+  // Asks for the permission to join the players' group.
+  static void WS_FreeBuy_JiaQun(int num);
+
   // Buys a duel permit (`isJD`) or gives alms to the beggar. With `isCheck` the price is fetched,
   // and the player is asked first.
   static void WS_FreeFS_JueDouXuKe(bool isCheck, bool isJD);

@@ -8,6 +8,7 @@
 #include "battle/rules/battle_role_c.h"
 #include "battle/rules/battle_role_data_a.h"
 #include "battle/rules/mb_init_action.h"
+#include "community/rank_requests.h"
 #include "core/kv.h"
 #include "core/not_built.h"
 #include "core/tools.h"
@@ -269,7 +270,7 @@ void BattleRoleV::PersonInfoShow4Table() { notBuilt("panel of a person"); }
 
 void BattleRoleV::onClick() {
   if (!m_oBRC) return;
-  if (m_oBRC->m_oInitMB->oRecData->is_Replay) notBuiltTap("card of a fighter");
+  if (m_oBRC->m_oInitMB->oRecData->is_Replay) F_Rank_Ma::ShowPD_FT_4Battle(m_oBRC->m_oBRD);
   if (PlayerControl* player = PlayerControl::GI().get()) player->SelRoleV(*this);
 }
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "community/chat_win.h"
 #include "core/json.h"
-#include "core/not_built.h"
 #include "core/session.h"
 #include "data/manage_save.h"
 #include "data/manage_setting.h"
@@ -58,7 +58,7 @@ void ChatHistory::SaveChatMsg(ChatMode e, const Ptr<WS_FreeGetChatListRC_One>& o
     kept->un_num = un_num;
     MS::ManageSetting::GI().SetString(key(e), G_Fun::getObToJosn(kept));
   }
-  notBuilt("the badges of an open chat window (UpdataNum)");
+  if (Ref<ChatWinBase> window = ChatWinBase::open(isUpperWorld_)) window->UpdataNum();
   FlushWorldChatNum();
 }
 

@@ -14,6 +14,13 @@
 #include "promo/manage_ads.h"
 #include "ui/click_guide.h"
 
+namespace {
+
+// Set while a new popup pushes out the closing ones: what was fetched for it has to stay.
+bool isOpeningPopup = false;
+
+}  // namespace
+
 void CharacterManage::onCreate() {
   m_oManageCharacter = this;
   current = this;
@@ -33,7 +40,9 @@ Ref<CharacterWin> CharacterManage::ShowCharacterWin(const Ptr<CharacterOne_D>& _
     logError("a popup about nobody" + (COD ? ": " + COD->name.str() : std::string()));
     return nullptr;
   }
+  isOpeningPopup = true;
   finishClosing();
+  isOpeningPopup = false;
   if (!m_oListC_Win.empty() && !isAdd) return nullptr;
   if (m_oListC_Win.empty() && !ClickGuide::isActive && Session::isShowBanner &&
       ManageAds::LoadBanner(true, -1)) {
@@ -48,6 +57,7 @@ Ref<CharacterWin> CharacterManage::ShowCharacterWin(const Ptr<CharacterOne_D>& _
     // Half filled, it would only be in the way.
     logCaught("the popup of " + _d->name.str());
     made->destroy();
+    CheckNet();
     return nullptr;
   }
   win->startShow(m_oCharacterWinParent.get(), isBattleShow, fixY, isAniShow);
@@ -67,6 +77,7 @@ void CharacterManage::removeWin(CharacterWin& win) {
   m_oListC_Win.removeIf([&](const Ref<CharacterWin>& one) { return !one || one == &win; });
   win.object()->destroy();
   if (Ref<CharacterWin> below = getTopWin(); wasTop && below) below->object()->setActive(true);
+  CheckNet();
 }
 
 void CharacterManage::RemoveCharacterWin() {
@@ -90,6 +101,7 @@ void CharacterManage::RemoveAllCharacterWin() {
   for (const Ref<CharacterWin>& one : all) {
     if (one) one->object()->destroy();
   }
+  if (!all.empty()) CheckNet();
 }
 
 void CharacterManage::finishClosing() {
@@ -133,7 +145,7 @@ void CharacterManage::ClickAction4Text(int idx, const Text& text) {
 }
 
 void CharacterManage::CheckNet() {
-  if (!m_oListC_Win.empty()) return;
+  if (!m_oListC_Win.empty() || isOpeningPopup) return;
   ManagePerson::GI()->ClearNetPD();
   Calculate::setBackBRD(nullptr);
 }

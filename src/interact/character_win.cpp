@@ -81,7 +81,6 @@ void CharacterWin::RemoveEnd() {
   if (object()->destroyed() || !all) return;
   closing_ = true;
   all->removeWin(*this);
-  if (isNet) all->CheckNet();
 }
 
 void CharacterWin::setD(const Ptr<CharacterOne_D>& _d, const Ptr<ExplorePosC_One_D>& _COD,

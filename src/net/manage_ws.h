@@ -1,6 +1,8 @@
 #pragma once
 #include "base/list.h"
 
+enum class ChatMode : int;
+
 // The requests that belong to the online world as a whole.
 class ManageWS {
  public:
@@ -19,6 +21,11 @@ class ManageWS {
   static void WS_SetLastXL(const Text& s);
   // Collects the income of the player's cities; with `isC` their window opens.
   static void WS_FreeSL_GetCityAdd(bool isC, bool isSend);
+  // Fetches the lines of a channel that are newer than the kept ones; `to_id` is a private partner.
+  static void WS_FreeGetChatList(ChatMode e, int to_id);
+  static void WS_FreeSendChatMsg(const Text& s, ChatMode m, int to_id);
+  // Fetches a channel, and then the unread counts.
+  static void FlushChat(ChatMode e);
   // Asks how many lines are unread in each channel.
   static void WS_FreeGetChatNum(bool isSend);
   // Reports the player with this id.

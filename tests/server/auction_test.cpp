@@ -7,6 +7,7 @@
 #include "server/stone_store.h"
 #include "tests/server/server_test.h"
 #include "trade/rules/auction_rules.h"
+#include "net/protocol/chat_messages.h"
 #include "trade/rules/prices.h"
 
 namespace server {
@@ -87,9 +88,12 @@ TEST_F(AuctionTest, ASetPieceGoesToTheHighestBidderAndStonesAddUp) {
   seated(*buyer, [&](Seat& seat) {
     const auto piece = bag::held(seat, key).item;
     EXPECT_EQ(piece->LQ_N + piece->TZ_N + piece->num, "甲插队1");
-    EXPECT_EQ(auction::noticesOf(seat).at(0).kind, ChatRC_OneEnum::PaiMaiEnd);
-    EXPECT_EQ(auction::noticesOf(Account(rival.id())).at(0).kind, ChatRC_OneEnum::PaiMai);
   });
+  const auto firstNotice = [](TestClient& client) {
+    return client.ask(kFreeGetChatList, R"({"m_oE":5})")->list_h.first()->e;
+  };
+  EXPECT_EQ(firstNotice(*buyer), ChatRC_OneEnum::PaiMaiEnd);
+  EXPECT_EQ(firstNotice(rival), ChatRC_OneEnum::PaiMai);
 }
 
 TEST_F(AuctionTest, UnsoldGoodsComeBackWithTheirLevel) {

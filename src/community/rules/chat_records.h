@@ -10,6 +10,35 @@ ENUM(ChatMode, Default, All, World, ZhengYi, XieE, SystemE, JiaZu, YueZhan, ShiT
 ENUM(ChatRC_OneEnum, Default, AtkCity, YueZhan, PaiMai, PaiMaiEnd, JiaZu = 6, Friend_Apply,
      ShiTu_Apply, ZongMen, YJ_DL)
 
+// A stronghold has fallen.
+struct ChatRC_One4AtkCity : Record {
+  Text n, o_n;  // attacker; defender, if any
+  Text pos;     // the city's cell
+  Text b_id;    // the fight's record
+  int pd_id = 0, def_pd_id = 0;
+  bool isPreEnd = false;  // it was the defender's family seat
+  bool isEnd = false;     // it was his last one
+  FIELDS(ChatRC_One4AtkCity, n, o_n, pos, b_id, pd_id, def_pd_id, isPreEnd, isEnd)
+};
+
+// An open duel appointment.
+struct ChatRC_One4YueZhan : Record {
+  int ls = 0;  // the stake
+  int ft = 0;  // combat power
+  int id = 0;  // of the appointment
+  int now_ft = 0;
+  bool is_ld = false;  // a debate
+  Text preS;           // leads the line
+  FIELDS(ChatRC_One4YueZhan, ls, ft, id, now_ft, is_ld, preS)
+};
+
+// Somebody has beaten the other world's 法尊.
+struct ChatRC_One4YJ_DL : Record {
+  Text n;
+  int o_zy = 0;  // his camp
+  FIELDS(ChatRC_One4YJ_DL, n, o_zy)
+};
+
 // The notice to a bidder who was outbid.
 struct ChatRC_One4PaiMaiJP : Record {
   int ls = 0;  // the new highest bid

@@ -3,6 +3,7 @@
 #include "activities/task_system_ui.h"
 #include "base/log.h"
 #include "battle/mws_battle.h"
+#include "community/chat_win.h"
 #include "core/cell_key.h"
 #include "core/game_lock.h"
 #include "core/kv.h"
@@ -122,7 +123,7 @@ void Manage::ClickStart() {
   showExploreWin();
   if (KV::GI().isAutoAtkCity) MWS_Battle::WS_BattleAtkCity(CellKey::getPosS(-3, -4), nullptr);
   if (Ref<XXYD_UI_Ma> guide = XXYD_UI_Ma::GI(true)) guide->StartCheck();
-  if (KV::GI().isAutoOpenChat) notBuilt("ShowChatWin");
+  if (KV::GI().isAutoOpenChat) ShowChatWin();
   Loom::QueueOnMainThread([] {
     if (MS::ManageSetting::GI().GetInt("MusicUnOpen") == 0) SetMusic(true);
   });

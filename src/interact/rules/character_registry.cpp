@@ -95,7 +95,8 @@ const Dic<Text, Ptr<CharacterOne_D>>& CharacterRegistry::getDicName() {
 }
 
 void CharacterRegistry::AddDWName(const Text& s) {
-  if (!ListDW.has(s)) ListDW.add(s);
+  if (getDByName(s)) return;
+  ListDW.add(s);
   initDW(s);
 }
 

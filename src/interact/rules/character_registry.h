@@ -15,7 +15,7 @@ class CharacterRegistry {
   Ptr<CharacterOne_D> getDByName(const Text& s);
   // The shared set.
   const Dic<Text, Ptr<CharacterOne_D>>& getDicName();
-  // Makes another player of the online world known, for this map and those to come.
+  // Makes another player known, for this map and those to come, unless the name has a record.
   void AddDWName(const Text& s);
   // Records for those whom no table knows: players, the player's wives and children, and the
   // beasts of the five elements.

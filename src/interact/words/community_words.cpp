@@ -1,5 +1,8 @@
 // The words of sects, of the debate contest, of adventures, and of master and disciple.
 #include "activities/qi_yu_win.h"
+#include "activities/fs_ma.h"
+#include "engine/services.h"
+#include "interact/character_win_input.h"
 #include "core/toast.h"
 #include "interact/words/words.h"
 
@@ -55,11 +58,17 @@ constexpr Word kAdventureRows[] = {
     {"qy_给予商人", [](Press& p) { chooseAttachedAdventure(p, true); }},
 };
 
+void pasteIntoInput(Press& press) {
+  const Text copied = platform::clipboard();
+  if (copied.empty()) return showToast("剪切板为空");
+  press.win->m_oInput->SetValue(copied);
+}
+
 constexpr Word kDiscipleRows[] = {
-    {"friend_自动输入", notBuiltWord},
-    {"friend_接引码", notBuiltWord},
-    {"friend_确定接引码", notBuiltWord},
-    {"friend_查看徒弟", notBuiltWord},
+    {"friend_自动输入", pasteIntoInput},
+    {"friend_接引码", [](Press&) { FS_Ma::WS_FR_JieYinMa(true, false, {}); }},
+    {"friend_确定接引码", [](Press& press) { FS_Ma::WS_FR_JieYinMa(false, true, press.input()); }},
+    {"friend_查看徒弟", [](Press&) { FS_Ma::WS_FR_GetList(1); }},
 };
 
 }  // namespace

@@ -1,6 +1,7 @@
 // The words of the online maps: the household, the shops and the crafts.
 #include "activities/fs_ma.h"
 #include "activities/li_lian_ma.h"
+#include "base/log.h"
 #include "core/cell_key.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
@@ -10,6 +11,7 @@
 #include "craft/planting.h"
 #include "data/manage_save.h"
 #include "faction/shi_li_ma.h"
+#include "interact/words/card_words.h"
 #include "interact/words/words.h"
 #include "minigames/kuang_ma.h"
 #include "net/manage_ws.h"
@@ -66,8 +68,8 @@ constexpr Word kFreeMapRows[] = {
     {"Free_Out", walkToBaseCamp},
     {"free_先祖", [](Press&) { Manage::BackPort(); }},
     // Reporting a player.
-    {"free_举报查看", notBuiltWord},
-    {"free_举报", notBuiltWord},
+    {"free_举报查看", cardWords::showReported},
+    {"free_举报", cardWords::report},
     // About this world.
     {"free_此修真界", [](Press&) { ManageWS4Normal::WS_FreeGetXZJ_Info(); }},
     // Idle cultivation.

@@ -10,6 +10,7 @@
 #include "craft/lian_jin_ui.h"
 #include "craft/ling_chi_ui.h"
 #include "interact/character_manage.h"
+#include "interact/words/card_words.h"
 #include "interact/words/words.h"
 #include "net/manage_ws4_normal.h"
 #include "persons/rules/manage_person.h"
@@ -151,11 +152,11 @@ constexpr Word kUpperWorldRows[] = {
     {"ft_赠送物品", offerGifts},
     {"ft_赠送装备", [](Press& p) { ShowMarket(p.person(), MarketTypeE::GiveZhuangBei); }},
     // A companion of another player.
-    {"ft_查看队友详细", notBuiltWord},
+    {"ft_查看队友详细", cardWords::showCompanion},
     // A companion of one's own.
     {"ft_我方_战斗属性", showCompanionsPanel, Word::Close},
     // Another player's party.
-    {"ft_查看队友", notBuiltWord},
+    {"ft_查看队友", cardWords::listCompanions},
 };
 
 constexpr Word kOnlineIllusionRows[] = {

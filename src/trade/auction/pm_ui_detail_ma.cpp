@@ -2,6 +2,7 @@
 
 #include <ctime>
 
+#include "community/chat_lines.h"
 #include "core/session.h"
 #include "core/toast.h"
 #include "core/tools.h"
@@ -22,10 +23,6 @@ Text inHistoryColour(const Text& text) {
 
 // Markup has no escape, so brackets become their full-width forms.
 Text asPlainMessage(const Text& message) { return message.replace("[", "［").replace("]", "］"); }
-
-Text getPM_Nick(int id, const Text& nick) {
-  return toText(id) == Session::m_sID ? player().getName() : nick;
-}
 
 }  // namespace
 
@@ -72,7 +69,7 @@ void PM_UI_Detail_Ma::showHistory(const WS_FreePM_GID_BuyOneRC& rc) {
     m_oListText->add(inHistoryColour("该玩家有留言如下：\n" + asPlainMessage(listing.owner_msg)));
   }
   for (const Ptr<PaiMaiOneC>& bid : rc.list_His) {
-    AddOne(bid->t, getPM_Nick(bid->p_id, bid->nick), bid->m, false);
+    AddOne(bid->t, ChatLines::getPM_Nick(bid->p_id, bid->nick), bid->m, false);
   }
 }
 

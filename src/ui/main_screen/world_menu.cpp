@@ -4,6 +4,7 @@
 #include "activities/li_lian_ma.h"
 #include "activities/task_system_ui.h"
 #include "base/log.h"
+#include "community/chat_win.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
@@ -257,9 +258,9 @@ void WorldClick::onClick() {
 void LiaoTianClick::onClick() {
   WorldNumGo::onClick();
   if (ManageSave::getSDE() == SaveDataE::YueKa_FS) {
-    notBuiltTap("ShowChatWin4FS");
+    ShowChatWin4FS();
   } else {
-    notBuiltTap("ShowChatWin");
+    ShowChatWin();
   }
 }
 
