@@ -32,7 +32,8 @@ int gradeOf(const explainsData& e) {
 
 template <class Body>
 void tellByChat(int account, ChatRC_OneEnum kind, const Body& body) {
-  if (account != 0) chat::postTo(Account(account), {.kind = kind, .text = G_Fun::getObToJosn(body)});
+  if (account != 0)
+    chat::postTo(Account(account), {.kind = kind, .text = G_Fun::getObToJosn(body)});
 }
 
 // What residents get leaves the game.

@@ -8,6 +8,7 @@
 #include "net/protocol/login_records.h"
 #include "net/protocol/service_messages.h"
 #include "server/friends.h"
+#include "server/sects.h"
 
 namespace server::chat {
 namespace {
@@ -51,6 +52,9 @@ Membership membershipOf(Account& account) {
   Membership his;
   if (kind == SaveDataE::YueKa_FS) {
     his.channels = {{World}, {YueZhan}, {SystemE, ownScope(account)}, {JiaZu, ownScope(account)}};
+    if (const int sect = sects::sectOf(account)) {
+      his.channels.push_back({ZongMen, "sect " + toText(sect)});
+    }
   } else if (kind == SaveDataE::Free_JuQing) {
     his.channels = {{World}};  // a trial's own save opens the window that has no payload lines
   }
@@ -201,7 +205,8 @@ WS_FreeSendChatMsgRC sendLine(Call& c, const WS_FreeSendChatMsgC& ask) {
   }
 
   const Membership his = membershipOf(c);
-  const int id = store(channel, {.text = ask.c, .sender = c.id(), .camp = his.camp, .name = his.name});
+  const int id =
+      store(channel, {.text = ask.c, .sender = c.id(), .camp = his.camp, .name = his.name});
   if (channel.mode == ChatMode::ShiTu) tellOfChange(Account(ask.to_id), channel.mode);
   else announce(channel);
   c.report("聊天");
@@ -228,8 +233,9 @@ void reportPlayer(Call& c, const WS_FreeJuBaoC& ask) {
   sql("DELETE FROM chat_reports WHERE accused = ?", ask.id);
   ++conduct.mutes;
   conduct.mutedUntil = now() + kDay;
-  postTo(*accused, {.text = conduct.isMutedForGood() ? "你再次被多人举报，已被永久禁言。"
-                                                     : "你被多人举报，禁言1天。再有一次将永久禁言。"});
+  postTo(*accused,
+         {.text = conduct.isMutedForGood() ? "你再次被多人举报，已被永久禁言。"
+                                           : "你被多人举报，禁言1天。再有一次将永久禁言。"});
 }
 
 const Feature kChat("chat", [] {
@@ -292,15 +298,16 @@ int unreadFrom(const Account& reader, const Account& partner) {
   const Channel channel = between(reader, partner);
   const int read = sqlNumber("SELECT line FROM chat_reads WHERE scope = ? AND reader = ?",
                              channel.scope, reader.id());
-  const int unread =
-      sqlNumber("SELECT COUNT(*) FROM chat_lines WHERE scope = ? AND mode = ? AND id > ? AND sender = ?",
-                channel.scope, channel.mode, read, partner.id());
+  const int unread = sqlNumber(
+      "SELECT COUNT(*) FROM chat_lines WHERE scope = ? AND mode = ? AND id > ? AND sender = ?",
+      channel.scope, channel.mode, read, partner.id());
   return std::min(unread, shownCount(channel.mode));
 }
 
 int lastTime(const Channel& channel) {
-  return sqlNumber("SELECT time FROM chat_lines WHERE scope = ? AND mode = ? ORDER BY id DESC LIMIT 1",
-                   channel.scope, channel.mode);
+  return sqlNumber(
+      "SELECT time FROM chat_lines WHERE scope = ? AND mode = ? ORDER BY id DESC LIMIT 1",
+      channel.scope, channel.mode);
 }
 
 int worldLinesLeft(Account& account) {

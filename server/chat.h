@@ -25,7 +25,8 @@ struct Line {
 
 // Adds a line to a channel, pushes 411 to those who read it, and returns the line's id.
 int post(const Channel& channel, const Line& line);
-// The same for one receiver alone, on the upper world's `SystemE` or `JiaZu`. Residents get nothing.
+// The same for one receiver alone, on the upper world's `SystemE` or `JiaZu`. Residents get
+// nothing.
 void postTo(const Account& receiver, const Line& line, ChatMode mode = ChatMode::SystemE);
 // Pushes 411 without a new line: what an old one shows has changed.
 void announce(const Channel& channel);
@@ -55,7 +56,7 @@ struct Membership {
 namespace server::hooks {
 
 // Adds the channels of a player who plays a save of this kind. The chat itself gives an ancestor
-// `World`, `YueZhan`, `SystemE` and `JiaZu`; a descendant's channels all come from his room.
+// all of his; a descendant's channels come from his room.
 // It runs for everybody online at each line, so it must not load a save.
 inline Hook<Account&, SaveDataE, chat::Membership&> describeChannels;
 // Sets the title that an account wears; it goes with each of his lines.

@@ -1,10 +1,10 @@
-#include "server/chat.h"
 #include "server/cultivation.h"
 
 #include "base/number.h"
 #include "base/type_of.h"
 #include "data/mirror.h"
 #include "progression/rules/cultivation.h"
+#include "server/chat.h"
 #include "server/privileges.h"
 
 namespace server {

@@ -137,7 +137,8 @@ void giveArtToFriend(Call& c, const WS_FR_GeiYuC& ask) {
   }
   c.take(art.key, 1, {.unboundOnly = true});
   Seat(partner.id()).give(art.key, 1, {.level = std::max(art.item->lv, 1)});
-  chat::postTo(partner, {.text = format("【{0}】赠给你一本【{1}】，已放进背包。", c.nick(), art.key)});
+  chat::postTo(partner,
+               {.text = format("【{0}】赠给你一本【{1}】，已放进背包。", c.nick(), art.key)});
 }
 
 void publishResidentCodes() {

@@ -114,7 +114,8 @@ Text auctionLink(int lot) {
 Text getPaiMaiS(const Text& s) {
   const auto bid = chatPayload<ChatRC_One4PaiMaiJP>(s);
   return auctionTime(bid->t) + auctionBid(bid->nick, bid->ls) + inChatColour("灵石为最高价竞拍了") +
-         auctionGoods(bid->gid_n) + inChatColour("，你竞拍的灵石已返回。") + auctionLink(bid->pm_id);
+         auctionGoods(bid->gid_n) + inChatColour("，你竞拍的灵石已返回。") +
+         auctionLink(bid->pm_id);
 }
 
 Text getPaiMaiEndS(const Text& s) {
@@ -135,7 +136,8 @@ Text getPaiMaiEndS(const Text& s) {
 Text getYJ_DL_S(const Text& s) {
   const auto hero = chatPayload<ChatRC_One4YJ_DL>(s);
   return nameInCampColour(hero->n, hero->o_zy) +
-         inChatColour("已经挑战【法尊】成功！接下来他将成为独立阵营，不在区分敌我，此人将是此修真界的天命之人吗？");
+         inChatColour(
+             "已经挑战【法尊】成功！接下来他将成为独立阵营，不在区分敌我，此人将是此修真界的天命之人吗？");
 }
 
 }  // namespace
@@ -216,11 +218,12 @@ Text ChatLines::getAtkCityS(const WS_FreeGetChatListRC_One& line, bool isJZ) con
   }
   if (attack->isEnd && isJZ) {
     return took + "我们最后的据点" + cityCoordinates(attack->pos) + "。" + replay +
-           inChatColour("。帮主你的这盘游戏已经结束，请在设置菜单中返回开始界面，选择修真界退出该游戏。");
+           inChatColour(
+               "。帮主你的这盘游戏已经结束，请在设置菜单中返回开始界面，选择修真界退出该游戏。");
   }
   if (attack->isEnd) {
-    return took + defender + "最后的据点" + cityCoordinates(attack->pos) + "，该玩家游戏已经结束。" +
-           replay;
+    return took + defender + "最后的据点" + cityCoordinates(attack->pos) +
+           "，该玩家游戏已经结束。" + replay;
   }
   return took + (defender ? defender + "的" : defender) + cityAndCoordinates(attack->pos) + "。" +
          replay;
@@ -233,6 +236,7 @@ Text ChatLines::getYueZhanS(const WS_FreeGetChatListRC_One& line) const {
   target.ls = duel->ls;
   if (isFought) target.yz_msg_id = line.c_id;
   else target.yz_id = duel->id;
-  return inChatColour(chatSafe(duel->preS) + "欢迎道友前来挑战！" + (duel->is_ld ? "（论道）" : "") +
+  return inChatColour(chatSafe(duel->preS) + "欢迎道友前来挑战！" +
+                      (duel->is_ld ? "（论道）" : "") +
                       chatLink(target, isFought ? "[u]查看回放[/u]" : "[u]点击挑战[/u]"));
 }

@@ -1,4 +1,5 @@
 // What a tap on a link in a chat line does.
+#include "battle/replays.h"
 #include "community/chat_lines.h"
 #include "community/chat_win.h"
 #include "community/rank_requests.h"
@@ -19,6 +20,13 @@ Ptr<ChatClickContent> readChatLink(const Text& payload) {
   } catch (const GameError&) {
     return nullptr;
   }
+}
+
+void replayDuelOfLine(int line) {
+  const auto showChat = [](bool isShown) {
+    if (Ref<ChatWinMaFS> chat = ChatWinMaFS::GI()) chat->SetVisible(isShown);
+  };
+  replays::showDuel(line, {.hide = [=] { showChat(false); }, .showAgain = [=] { showChat(true); }});
 }
 
 }  // namespace
@@ -45,7 +53,8 @@ void ChatL_Click::follow(const ChatClickContent& link) {
   }
   if (link.yz_msg_id != 0) {
     ui.ShowConfirmWin("该战斗已经结束，点击人物名称可以查看该人物战斗属性，你确定要回放该战斗吗？",
-                      [] { notBuiltTap("the replay of a duel (replays::showDuel)"); });
+                      [line = link.yz_msg_id] { replayDuelOfLine(line); });
   }
-  if (link.pm_id != 0) PM_Ma::WS_FreePM_GID_BuyOneRC(link.pm_id, object()->above<ChatWinBase>()->object());
+  if (link.pm_id != 0)
+    PM_Ma::WS_FreePM_GID_BuyOneRC(link.pm_id, object()->above<ChatWinBase>()->object());
 }

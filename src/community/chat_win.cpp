@@ -28,7 +28,8 @@ constexpr const char* kLastChatChannel = "LastFS_ChatType";
 constexpr const char* kChatConduct =
     "聊天为公共信息，请勿发布不当言论，共造和谐环境。严重违反的玩家验证后会被永久禁言。";
 
-const bool chatWindowsKnown = addScriptOpener("ShowChatWin", [](const List<Text>&) { ShowChatWin(); });
+const bool chatWindowsKnown =
+    addScriptOpener("ShowChatWin", [](const List<Text>&) { ShowChatWin(); });
 
 ChatMode rememberedChatChannel() {
   using enum ChatMode;
@@ -139,7 +140,8 @@ void ChatWinMaFS::introduce(ChatMode e) {
   switch (e) {
     case ChatMode::World:
       m_oTitle->setText("世界消息");
-      return addNotice("可以在点击发送按钮发布新的世界消息，另出售灵石的玩家验证后关联账号会被永久禁言。");
+      return addNotice(
+          "可以在点击发送按钮发布新的世界消息，另出售灵石的玩家验证后关联账号会被永久禁言。");
     case ChatMode::SystemE:
     case ChatMode::JiaZu:
       m_oTitle->setText(e == ChatMode::SystemE ? "系统消息" : "家族消息");
@@ -165,7 +167,8 @@ void ChatWinMaFS::PreGeiYu() {
 void ChatWinMaFS::GeiYu() {
   Ptr<SimpleSelWinD> list = New;
   for (const auto& [key, stack] : player().m_dicGoodsNum) {
-    const auto art = stack->baseN ? ME::ManageExplains::GI()->getExplainByName(stack->baseN) : nullptr;
+    const auto art =
+        stack->baseN ? ME::ManageExplains::GI()->getExplainByName(stack->baseN) : nullptr;
     if (art && apprenticeship::isGift(*art)) {
       list->sel_listD.add(List<Text>{art->name, toText(toInt(stack->num))});
     }
@@ -222,15 +225,15 @@ void ChatWinMa::introduce(ChatMode e) {
 }
 
 void ChatSendMsg::onStart() {
-  m_oInput->submitted.add([self = Ref(this)] {
+  object()->above<ChatWinBase>()->m_oInput->submitted.add([self = Ref(this)] {
     if (self) self->onClick();
   });
 }
 
 void ChatSendMsg::onClick() {
-  const Text text = m_oInput->value();
-  if (text.empty()) return showToast("发送内容不能为空。");
   const ChatWinBase& window = *object()->above<ChatWinBase>();
+  const Text text = window.m_oInput->value();
+  if (text.empty()) return showToast("发送内容不能为空。");
   const ChatMode e = window.getE();
   if (e != ChatMode::World && e != ChatMode::ShiTu && e != ChatMode::ZongMen) {
     return showToast("请切换到世界频道再发送。");
@@ -238,7 +241,7 @@ void ChatSendMsg::onClick() {
   if (e == ChatMode::World && ManageWS::m_uChatTimes < 1 && !KV::GI().isTest) {
     return showToast("发送次数已经用完。");
   }
-  m_oInput->setValue("");
+  window.m_oInput->setValue("");
   ManageWS::WS_FreeSendChatMsg(text, e, window.getTo_ID());
 }
 

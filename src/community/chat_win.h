@@ -35,10 +35,11 @@ class ChatWinBase : public TopWinBase {
   int getTo_ID() const { return m_oTo_ID; }
 
   Ref<TextList> m_oList;
+  Ref<TextInput> m_oInput;
   Ref<Label> m_oTitle, m_oTimesL;
   Ref<ChatChangeMode> m_oWorld;
   List<Ref<ChatChangeMode>> tabs = New;
-  COMPONENT_OF(ChatWinBase, TopWinBase, m_oList, m_oTitle, m_oTimesL, m_oWorld, tabs)
+  COMPONENT_OF(ChatWinBase, TopWinBase, m_oList, m_oInput, m_oTitle, m_oTimesL, m_oWorld, tabs)
 
  protected:
   // Writes a channel's title and opening line.
@@ -99,8 +100,7 @@ class ChatSendMsg : public Component {
  public:
   void onStart() override;
   void onClick() override;
-  Ref<TextInput> m_oInput;
-  COMPONENT(ChatSendMsg, m_oInput)
+  COMPONENT(ChatSendMsg)
 };
 
 class ChatWinClose : public Component {

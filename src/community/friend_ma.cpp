@@ -69,7 +69,8 @@ void FriendMa::Flush(const WS_FR_GetListRC& rc) {
   }
   m_oNone->setActive(rows.empty());
   int idx = 0;
-  showPage<FriendOne>(rc.page, rows, [&](FriendOne& row, const auto& one) { row.SetD(*one, idx++); });
+  showPage<FriendOne>(rc.page, rows,
+                      [&](FriendOne& row, const auto& one) { row.SetD(*one, idx++); });
 }
 
 void FriendMa::Pre() {

@@ -6,7 +6,7 @@
 #include "data/manage_explains.h"
 #include "interact/character_manage.h"
 #include "interact/character_win.h"
-#include "interact/over_windows.h"
+#include "interact/popup_layer.h"
 #include "net/protocol/ranking_messages.h"
 #include "net/request.h"
 #include "persons/rules/manage_person.h"
@@ -45,9 +45,8 @@ void F_Rank_Ma::ShowPD_RC(const Ptr<WS_FreeRK_One_PD_InfoRC>& rc) {
   const CW_TypeEnum mode = rc->isBattleInfo ? CW_TypeEnum::战斗信息_战斗中
                            : rc->isJB       ? CW_TypeEnum::举报
                                             : CW_TypeEnum::战斗信息;
-  const Ref<CharacterWin> card = popups->ShowCharacterWin(popups->getDByName(name), true, {},
-                                                          rc->isBattleInfo, mode, rc, 0, true, true);
-  if (card) showOverWindows(*card);
+  liftOverWindows(popups->ShowCharacterWin(popups->getDByName(name), true, {}, rc->isBattleInfo,
+                                           mode, rc, 0, true, true));
 }
 
 void F_Rank_Ma::ShowPD_FT_4Battle(const Ptr<BattleRoleData>& brd) {

@@ -49,7 +49,10 @@ Ref<CharacterWin> CharacterManage::ShowCharacterWin(const Ptr<CharacterOne_D>& _
     lastLoadAdsT = G_Fun::getNowTimeInt();
   }
   forgetYesterdaysMarks();
-  Object* made = Object::copy(m_oCharacterWin, m_oCharacterWinParent.get());
+  // Over a popup that was lifted above the windows, it lies there too.
+  const Ref<CharacterWin> below = getTopWin();
+  Object* layer = below ? below->object()->parent() : m_oCharacterWinParent.get();
+  Object* made = Object::copy(m_oCharacterWin, layer);
   Ref<CharacterWin> win = &made->need<CharacterWin>();
   try {
     win->setD(_d, COD, type, _cbd, isCanClickBG, isNet, isHjCheck, isAniShow, c_setting);
@@ -60,7 +63,7 @@ Ref<CharacterWin> CharacterManage::ShowCharacterWin(const Ptr<CharacterOne_D>& _
     CheckNet();
     return nullptr;
   }
-  win->startShow(m_oCharacterWinParent.get(), isBattleShow, fixY, isAniShow);
+  win->startShow(layer, isBattleShow, fixY, isAniShow);
   if (win->getMCA_OneD()) logInfo("ShowCharacterWin mca " + win->getMCA_OneD()->id.str());
   m_oListC_Win.add(win);
   win->FastBattle();

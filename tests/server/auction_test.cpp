@@ -3,11 +3,11 @@
 
 #include "craft/rules/lian_qi_ma.h"
 #include "net/protocol/auction_messages.h"
+#include "net/protocol/chat_messages.h"
 #include "server/bag.h"
 #include "server/stone_store.h"
 #include "tests/server/server_test.h"
 #include "trade/rules/auction_rules.h"
-#include "net/protocol/chat_messages.h"
 #include "trade/rules/prices.h"
 
 namespace server {

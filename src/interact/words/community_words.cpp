@@ -1,9 +1,9 @@
 // The words of sects, of the debate contest, of adventures, and of master and disciple.
-#include "activities/qi_yu_win.h"
 #include "activities/fs_ma.h"
+#include "activities/qi_yu_win.h"
+#include "core/toast.h"
 #include "engine/services.h"
 #include "interact/character_win_input.h"
-#include "core/toast.h"
 #include "interact/words/words.h"
 
 namespace {
