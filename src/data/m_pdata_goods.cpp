@@ -43,9 +43,11 @@ void M_PData::addGoods4Bag(const Text& k, double v, bool, int lv, const Text&,
 }
 
 void M_PData::subGoods4Bags(const Text& k, double v, bool isBD_Sub) {
+  // Pills are used up in fractions, whose rounding must leave no stack of nothing.
+  constexpr double kDust = 1e-6;
   if (Ptr<GoodsInfoData> entry = m_dicGoodsNum.get(k)) {
     if (isBD_Sub) entry->bd_num = std::max(entry->bd_num - v, 0.0);
-    if (entry->num - v > 0) {
+    if (entry->num - v > kDust) {
       entry->num -= v;
     } else {
       m_dicGoodsNum.remove(k);

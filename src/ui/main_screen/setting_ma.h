@@ -47,7 +47,7 @@ class SettingWin : public TopWinBase {
   COMPONENT_OF(SettingWin, TopWinBase, m_oTitleL)
 };
 
-// Shows who is logged in, on the tab of the settings.
+// Shows who is logged in, below the settings.
 class SettingClick : public Component {
  public:
   Ref<Label> m_oID;
