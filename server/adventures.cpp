@@ -85,7 +85,7 @@ bool canBeOffered(Seat& seat, const QiYuDataOneD& row) {
 }
 
 void drawAdventureOffer(Seat& seat) {
-  const Text realm = XiuLianJingJie::GI()->realmWord(bag::realmServed(seat)).sub(0, 2);
+  const Text realm = XiuLianJingJie::GI()->realmWord(G_Fun::getPD_JJ_Idx(seat.player())).sub(0, 2);
   List<Ptr<QiYuDataOneD>> pool = New;
   int weights = 0;
   for (const Text& category : {Text("日常"), realm}) {

@@ -6,6 +6,7 @@
 #include "activities/rules/task_system.h"
 #include "base/number.h"
 #include "base/type_of.h"
+#include "interact/rules/manage_character_action.h"
 #include "net/protocol/state_messages.h"
 #include "net/protocol/task_messages.h"
 #include "server/call.h"
@@ -14,11 +15,11 @@ namespace server {
 namespace {
 
 struct TaskGoal : Record {
-  Text deed;
+  List<Text> deeds;  // each of them counts
   Text subject;  // only deeds with this subject count; none: all
   int count = 0;
   Text missing;  // the refusal of an early claim; {0} is what is left
-  FIELDS(TaskGoal, deed, subject, count, missing)
+  FIELDS(TaskGoal, deeds, subject, count, missing)
 };
 
 struct TaskNumbers : Record {
@@ -29,7 +30,8 @@ struct TaskNumbers : Record {
 struct TaskBook : Record {
   Ptr<DB_TS_Dic> state = New;     // `LQ_List` names the tasks whose taking reward was paid
   Dic<Text, int> progress = New;  // by task name
-  FIELDS(TaskBook, state, progress)
+  int day = 0;  // to which the daily tasks' progress belongs
+  FIELDS(TaskBook, state, progress, day)
 };
 
 const TaskGoal& goalOfTask(const Text& name) { return *numbers<TaskNumbers>("tasks").goals[name]; }
@@ -42,8 +44,11 @@ const TaskSystemOneD& taskNamed(const Text& name) {
 
 TaskBook& todaysTaskBook(Account& account) {
   auto& book = account.accountRecord<TaskBook>();
+  if (book.day == dayOf(now())) return book;
+  book.day = dayOf(now());
   for (const auto& [name, task] : TaskSystem::GI().getNameD()) {
     TaskSystem::flush4Task(*book.state, *task, now(), dayOf);
+    if (task->isDaily()) book.progress.remove(name);
   }
   return book;
 }
@@ -95,7 +100,7 @@ void countDeedForTasks(Seat& seat, const Deed& deed) {
   if (seat.isResident()) return;
   bool isAnyDone = false;
   for (const auto& [name, goal] : numbers<TaskNumbers>("tasks").goals) {
-    if (goal->deed != deed.name || (goal->subject && goal->subject != deed.subject)) continue;
+    if (!goal->deeds.has(deed.name) || (goal->subject && goal->subject != deed.subject)) continue;
     const Ptr<TaskSystemOneD> task = TaskSystem::GI().getDByName(name);
     TaskBook& book = todaysTaskBook(seat);
     Ptr<DB_TS_Process> taken = book.state->process_dic.get(name);
@@ -161,6 +166,7 @@ const Feature kTasks("tasks", [] {
   hooks::afterFight.add([](Seat& seat, const MB_RecData&, bool isWon) {
     if (isWon) seat.report("战斗");
   });
+  hooks::afterNode.add([](Seat& seat, const MC_ActionOne_D& node) { seat.report("对话", 1, node.id); });
   hooks::atMidnight.add([] {
     for (Account account : Account::online()) {
       if (account.currentSave()) pushTaskState(account);

@@ -138,18 +138,20 @@ void meetWord(ScriptPlayer& script, const Text& rest) {
 }
 
 void besideWord(ScriptPlayer& script, const Text& rest) {
-  const List<Text> words = split(rest, " ");
-  if (!script.comes(words.get(0))) throw ScriptFault("it isn't on the screen");
+  // The other text may hold blanks; the caption of the button is the last word.
+  const Text caption = split(rest, " ").last();
+  const Text other = rest.sub(0, rest.length() - caption.length() - 1);
+  if (!script.comes(other)) throw ScriptFault("it isn't on the screen");
   script.wait(0.2f);
   const auto texts = script.texts();
   auto mark = std::find_if(texts.rbegin(), texts.rend(),
-                           [&](const auto& t) { return t.text == words.get(0).str(); });
+                           [&](const auto& t) { return t.text == other.str(); });
   if (mark == texts.rend()) throw ScriptFault("that is only a part of a text");
   const Vec2 from = mark->place.centre();
   std::optional<Vec2> best;
   for (const auto& t : texts) {
     const Vec2 to = t.place.centre();
-    if (t.text != words.get(1).str() || t.inReach) continue;
+    if (t.text != caption.str() || t.inReach) continue;
     if (!best || std::abs(to.y - from.y) < std::abs(best->y - from.y)) best = to;
   }
   if (!best) throw ScriptFault("there is no such button");

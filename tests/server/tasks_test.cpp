@@ -1,0 +1,131 @@
+#include "server/tasks.h"
+
+#include "activities/rules/task_system.h"
+#include "net/protocol/entry_messages.h"
+#include "net/protocol/state_messages.h"
+#include "net/protocol/task_messages.h"
+#include "data/manage_explains.h"
+#include "server/server_test.h"
+
+namespace server {
+namespace {
+
+constexpr double kTaskDay = 24 * 3600;
+
+class Tasks : public ServerTest {
+ protected:
+  static Text named(const Text& task) { return "{\"n\":\"" + task + "\"}"; }
+  static Text cancelled(const Text& task) { return "{\"isQX\":true,\"n\":\"" + task + "\"}"; }
+  static void does(const TestClient& he, const Text& deed, int count = 1, const Text& with = {}) {
+    seated(he, [&](Seat& seat) { seat.report(deed, count, with); });
+  }
+  static Ptr<DB_TS_Dic> state(TestClient& he) { return he.ask(kFreeInitSD_End)->ts_dic; }
+  static void reachStage(const TestClient& he, double experience) {
+    seated(he, [&](Seat& seat) { seat.giveExperience(JJEnum::炼体, experience); });
+  }
+};
+
+TEST_F(Tasks, CountOnlyDeedsAfterTakingAndPayOnce) {
+  TestClient& he = play("甲");
+  const Text task = named("更上三层");
+  refusal(he, kTS_LingQu, task);  // below its stage
+  reachStage(he, 1300);
+  does(he, "锁妖塔", 3);
+  refusal(he, kTS_Complete, task);
+  ASSERT_TRUE(he.ask(kTS_LingQu, task)->ts->process_dic.has("更上三层"));
+  refusal(he, kTS_LingQu, task);
+  does(he, "锁妖塔", 2);
+  EXPECT_EQ(refusal(he, kTS_Complete, task), "还要打过1层锁妖塔。");
+  ASSERT_TRUE(he.ask(kTS_LingQu, cancelled("更上三层"))->isQX);
+  ASSERT_TRUE(he.ask(kTS_LingQu, task)->isSuc);
+  does(he, "锁妖塔");
+  EXPECT_EQ(refusal(he, kTS_Complete, task), "还要打过2层锁妖塔。");
+  pass(2 * kTaskDay);
+  does(he, "锁妖塔", 2);
+  ASSERT_TRUE(he.ask(kTS_Complete, task)->isSuc);
+  EXPECT_EQ(countOf(he, "天谕之书"), 1);
+  refusal(he, kTS_Complete, task);
+  pass(kTaskDay);
+  refusal(he, kTS_LingQu, task);
+}
+
+TEST_F(Tasks, PayForTakingOnlyOnceAndMindTheSubject) {
+  TestClient& he = play("甲");
+  reachStage(he, 200);
+  const Text task = named("老王的生意");
+  he.ask(kTS_LingQu, task);
+  he.ask(kTS_LingQu, cancelled("老王的生意"));
+  ASSERT_TRUE(he.ask(kTS_LingQu, task)->isSuc);
+  EXPECT_EQ(countOf(he, "仙玉"), 4);
+  does(he, "购买", 1, "淬体丹");
+  refusal(he, kTS_Complete, task);
+  does(he, "购买", 1, "奇缘石");
+  EXPECT_TRUE(he.ask(kTS_Complete, task)->isSuc);
+}
+
+TEST_F(Tasks, ADailyOneCountsUntakenAndComesBackAfterTheNight) {
+  TestClient& he = play("甲");
+  const Text task = named("手脚不闲");
+  refusal(he, kTS_LingQu, task);
+  does(he, "挂机任务", 2);
+  pass(kTaskDay);
+  does(he, "挂机任务", 2);
+  EXPECT_FALSE(state(he)->process_dic.has("手脚不闲")) << "yesterday's deeds have counted";
+  does(he, "挂机任务");
+  ASSERT_EQ(he.pushes(kFreeFlushTS_Dic).count(), 1);
+  EXPECT_TRUE(he.pushes(kFreeFlushTS_Dic)[0]->ts_dic->process_dic.has("手脚不闲"));
+  ASSERT_EQ(he.ask(kTS_Complete, task)->ts->complete_dic["手脚不闲"]->num, 1);
+  does(he, "挂机任务", 3);
+  refusal(he, kTS_Complete, task);
+  pass(kTaskDay);
+  ASSERT_EQ(he.pushes(kFreeFlushTS_Dic).count(), 1);
+  EXPECT_EQ(he.pushes(kFreeFlushTS_Dic)[0]->ts_dic->complete_dic["手脚不闲"]->num, 0);
+  does(he, "挂机任务", 3);
+  ASSERT_TRUE(he.ask(kTS_Complete, task)->isSuc);
+  EXPECT_EQ(countOf(he, "仙玉"), 4);
+}
+
+TEST_F(Tasks, TheSectTaskCountsErrandsAndAddsItsRewardOnceADay) {
+  TestClient& he = play("甲");
+  const Text task = named(TaskSystem::kSectTask);
+  // As if he had a sect and had taken it.
+  const auto take = [&] {
+    seated(he, [](Seat& seat) {
+      tasks::stateOf(seat)->process_dic.set(TaskSystem::kSectTask, make<DB_TS_Process>());
+    });
+  };
+  take();
+  refusal(he, kTS_Complete, task);
+  seated(he, [](Seat& seat) { tasks::countErrands(seat, 19); });
+  EXPECT_EQ(he.pushes(kFreeFlushTS_Com)[0]->com->num, 19);
+  EXPECT_EQ(he.ask(kTS_Complete, task)->ts->complete_dic[TaskSystem::kSectTask]->num, 19);
+  take();
+  refusal(he, kTS_Complete, task);
+  seated(he, [](Seat& seat) { EXPECT_THROW(tasks::countErrands(seat, 2), Refusal); });
+  pass(kTaskDay);
+  refusal(he, kTS_Complete, task);
+  seated(he, [](Seat& seat) { tasks::countErrands(seat, 20); });
+  EXPECT_TRUE(he.ask(kTS_Complete, task)->isSuc);
+}
+
+// The first two realms, in which he does each task that is open to him.
+TEST_F(Tasks, AlonePayForAMonthCardWithinTwoWeeks) {
+  TestClient& he = play("甲");
+  for (int day = 0; day < 14; ++day) {
+    reachStage(he, 500);
+    for (const auto& [name, task] : TaskSystem::GI().getNameD()) {
+      if (task->need_lq) he.ask(kTS_LingQu, named(name));
+    }
+    for (const char* deed : {"挂机任务", "加速修炼", "奇遇", "历练", "战斗", "收获", "挖矿", "炼丹",
+                             "鉴定性格", "学功法", "入队", "五行", "种植", "炼器", "立场行动"}) {
+      does(he, deed, 5);
+    }
+    for (const Text& name : state(he)->process_dic.keys()) he.ask(kTS_Complete, named(name));
+    pass(kTaskDay);
+  }
+  EXPECT_GE(countOf(he, "仙玉"), ME::ManageExplains::GI()->getExplainByName("月卡")->buyXY);
+  EXPECT_EQ(countOf(he, "奇缘石"), 2 * 14);
+}
+
+}  // namespace
+}  // namespace server
