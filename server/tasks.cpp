@@ -16,7 +16,7 @@ namespace {
 
 struct TaskGoal : Record {
   List<Text> deeds;  // each of them counts
-  Text subject;  // only deeds with this subject count; none: all
+  Text subject;      // only deeds with this subject count; none: all
   int count = 0;
   Text missing;  // the refusal of an early claim; {0} is what is left
   FIELDS(TaskGoal, deeds, subject, count, missing)
@@ -30,7 +30,7 @@ struct TaskNumbers : Record {
 struct TaskBook : Record {
   Ptr<DB_TS_Dic> state = New;     // `LQ_List` names the tasks whose taking reward was paid
   Dic<Text, int> progress = New;  // by task name
-  int day = 0;  // to which the daily tasks' progress belongs
+  int day = 0;                    // to which the daily tasks' progress belongs
   FIELDS(TaskBook, state, progress, day)
 };
 
@@ -166,7 +166,8 @@ const Feature kTasks("tasks", [] {
   hooks::afterFight.add([](Seat& seat, const MB_RecData&, bool isWon) {
     if (isWon) seat.report("战斗");
   });
-  hooks::afterNode.add([](Seat& seat, const MC_ActionOne_D& node) { seat.report("对话", 1, node.id); });
+  hooks::afterNode.add(
+      [](Seat& seat, const MC_ActionOne_D& node) { seat.report("对话", 1, node.id); });
   hooks::atMidnight.add([] {
     for (Account account : Account::online()) {
       if (account.currentSave()) pushTaskState(account);

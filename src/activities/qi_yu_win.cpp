@@ -6,10 +6,10 @@
 
 #include "base/log.h"
 #include "base/number.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "core/tools.h"
+#include "data/game_tools.h"
 #include "data/ui_fun.h"
 #include "interact/character_manage.h"
 #include "interact/character_win.h"
@@ -17,6 +17,7 @@
 #include "net/protocol/sever_info.h"
 #include "net/request.h"
 #include "persons/rules/manage_person.h"
+#include "promo/manage_ads.h"
 #include "ui/scene_tools.h"
 #include "ui/ui_manage.h"
 #include "ui/windows.h"
@@ -248,9 +249,7 @@ void QiYu_WinOne::claim() {
   if (row && row->fb_id != 0) {
     const Ptr<FuBenOne_D> trial = trialOfAdventures(toText(row->fb_id));
     if (!trial) return;
-    const auto about = make<CharacterOne_D>();
-    about->name = trial->name;
-    about->explain = trial->detail;
+    const Ptr<CharacterOne_D> about = G_Fun::getOneD(*trial);
     liftOverWindows(CharacterManage::GI()->ShowCharacterWin(about, false, {}, false,
                                                             CW_TypeEnum::副本, trial, 90));
     return;
@@ -265,12 +264,15 @@ void QiYu_WinOne::JiaSuCB() {
   WS_QY_GetOneC ask;
   ask.idx = idx;
   ask.isJiaSu = ask.isAds = ask.isJiaSu4Time = true;
-  UIManage::GI()->ShowConfirmWin("观看一次广告可以直接加速完成，你确定要观看广告加速吗？", [ask] {
-    // The request goes out whether or not an advert was seen.
-    notBuilt("the advert before an adventure's speed-up (ManageAds::LoadAds)");
+  const auto send = [ask] {
     request(kQY_GetOne, ask, [] {
       showToast("加速成功");
       if (QiYu_Win::GI()) QiYu_Win::WS_QY_List();
     });
-  });
+  };
+  const Text question = ManageAds::isAvailable()
+                            ? "观看一次广告可以直接加速完成，你确定要观看广告加速吗？"
+                            : "你确定要加速完成这个奇遇吗？";
+  UIManage::GI()->ShowConfirmWin(question,
+                                 [send] { ManageAds::afterAnyOutcome(false, "奇遇", send); });
 }

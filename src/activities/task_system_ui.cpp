@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <optional>
+#include <set>
+#include <string>
 
 #include "base/log.h"
 #include "core/session.h"
@@ -186,7 +188,12 @@ void TaskSystemUI::OneLQ_Click(const Text& name) {
 
 void TaskSystemUI::OneRun_Click(const Text& name) {
   const Ptr<TaskSystemOneD> task = TaskSystem::GI().getDByName(name);
-  if (!task) return logWarning("the server names the unknown task " + name.str());
+  if (!task) {
+    static std::set<std::string> told;
+    if (told.insert(name.str()).second)
+      logWarning("the server names the unknown task " + name.str());
+    return;
+  }
   List<Text> buttons = {"领取奖励", "取消任务"};
   if (name == TaskSystem::kSectTask) buttons.add("一键完成");
   if (canJumpTo(*task)) buttons.add("跳转地点");
@@ -257,6 +264,8 @@ void TaskSystemUI::Jump(const Text& place) {
   const TaskSystem::Place* to = TaskSystem::getPlace(place);
   const Ref<ExploreManage> map = ExploreManage::GI();
   if (!to || !map) return;
+  // While the world menu is unfolded, the persons of a place are hidden.
+  if (Ref<WorldMenu> menu = WorldMenu::GI()) menu->ClickBG();
   map->goToPos(
       {float(to->x), float(to->y)},
       {.isCheckSame = true, .isAni = true, .delay = 0.25f, .time = 0.5f, .isCheckStop = true});
@@ -267,5 +276,6 @@ void TaskSystemUI::Jump(const Text& place) {
 }
 
 TaskSystemUI* ShowTaskSystemWin() {
-  return openWindow<TaskSystemUI>({.file = "activities/tasks"}, [](TaskSystemUI& w) { w.Init(); });
+  return openWindow<TaskSystemUI>({.file = "activities/tasks", .place = WindowKind::Normal},
+                                  [](TaskSystemUI& w) { w.Init(); });
 }

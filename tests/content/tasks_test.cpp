@@ -111,7 +111,7 @@ TEST_F(TaskTables, AdventuresLeadToWhatExistsInEveryRealm) {
   }
 }
 
-// Fragments come from the daily stock and heaven's way, which draw by `b_rate`, from the art that
+// Fragments come from drops (`b_rate`), from heaven's way for every graded art, from the art that
 // names them for the abbot, or from a task or an adventure.
 TEST_F(TaskTables, EveryArtThatIsSoldOrPaidOnlineHasFragmentsToTrainIt) {
   List<Text> paid = New;
@@ -122,6 +122,7 @@ TEST_F(TaskTables, EveryArtThatIsSoldOrPaidOnlineHasFragmentsToTrainIt) {
   for (const auto& [id, row] : QiYuData::GI().getAll()) paid.addAll(row->AddKey);
   List<Text> yielded = paid.copy();
   for (const auto& [id, art] : ManageWuGong::GI()->getAllDicByID()) {
+    if (art->br_lv > 0) yielded.add(art->m_sName + "碎片");
     if (art->CanWuGF) yielded.add(art->CanWuGF + "碎片");
   }
   for (const auto& [name, e] : ME::ManageExplains::GI()->getDicExplains()) {

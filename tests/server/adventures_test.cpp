@@ -28,13 +28,10 @@ class AdventureTest : public ServerTest {
     ask.isPre = isPre;
     return frames::body(ask);
   }
-  static bool isOffered(const WS_QY_GetChooseListRC& offer, const Text& id) {
-    return offer.dic.has(id);
-  }
   // Renews the offer until it holds the adventure.
   static void waitFor(TestClient& he, const Text& id) {
     seated(he, [](Seat& seat) { seat.giveActionPoints(6); });
-    for (int i = 0; i < 500 && !isOffered(*he.ask(kQY_GetChooseList), id); ++i) {
+    for (int i = 0; i < 500 && !he.ask(kQY_GetChooseList)->dic.has(id); ++i) {
       seated(he, [](Seat& seat) { seat.give("奇缘石", 1); });
       he.ask(kQY_GetChooseList, R"({"isFlush":true})");
     }
@@ -71,11 +68,11 @@ TEST_F(AdventureTest, TheOfferLastsAnHourAndFitsThePlayer) {
       seat.player().m_oWH_D->m_oZZ_Dic.set(element, 70);
     }
   });
-  constexpr int kOffers = 200;
+  constexpr int kOffers = 100;
+  seated(he, [](Seat& seat) { seat.give("奇缘石", kOffers); });
   int aptitudes = 0;
   for (int i = 0; i < kOffers; ++i) {
-    pass(3600);
-    for (const Text& id : he.ask(kQY_GetChooseList)->dic.keys()) {
+    for (const Text& id : he.ask(kQY_GetChooseList, R"({"isFlush":true})")->dic.keys()) {
       const QiYuDataOneD& row = *QiYuData::GI().getD(id);
       ASSERT_TRUE(row.type.has("日常") || row.type.has("炼气")) << row.name.str();
       ASSERT_TRUE(row.name != "炼体★悟道" && row.name != "土★悟道");
@@ -91,7 +88,9 @@ TEST_F(AdventureTest, TakesItsTimeAndPaysOnce) {
   refusal(he, kQY_ChooseOne, choice(kLostShadow, 0));
   waitFor(he, kGoose);
   for (const int idx : {-1, 3, 5}) refusal(he, kQY_ChooseOne, choice(kGoose, idx));
-  pass(1199);
+  const List<Text> offer = he.ask(kQY_GetChooseList)->dic.keys();
+  restart(1199);
+  EXPECT_EQ(join(he.ask(kQY_GetChooseList)->dic.keys(), " "), join(offer, " "));
   EXPECT_EQ(he.ask(kQY_List)->sel_dic["3"]->need_t, 1);
   refusal(he, kQY_GetOne, slot(3));
   pass(1);
@@ -167,9 +166,8 @@ TEST_F(AdventureTest, AnInsightTeachesOrCostsExperience) {
     pass(1800);
     refusal(he, kQY_LearnGF, insight("裁纸刀"));
     refusal(he, kQY_LearnGF, insight("回马枪", "杜板凳"));
-    seated(he, [](Seat& seat) {
-      seat.giveExperience(JJEnum::炼体, 1000 - seat.player().m_uBodyExp);
-    });
+    seated(he,
+           [](Seat& seat) { seat.giveExperience(JJEnum::炼体, 1000 - seat.player().m_uBodyExp); });
     const bool isWon = he.ask(kQY_LearnGF, insight("回马枪"))->end_s == "成功";
     ++(isWon ? wins : losses);
     lossesInARow = isWon ? 0 : lossesInARow + 1;

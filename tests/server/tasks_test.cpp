@@ -1,10 +1,10 @@
 #include "server/tasks.h"
 
 #include "activities/rules/task_system.h"
+#include "data/manage_explains.h"
 #include "net/protocol/entry_messages.h"
 #include "net/protocol/state_messages.h"
 #include "net/protocol/task_messages.h"
-#include "data/manage_explains.h"
 #include "server/server_test.h"
 
 namespace server {
@@ -40,7 +40,7 @@ TEST_F(Tasks, CountOnlyDeedsAfterTakingAndPayOnce) {
   ASSERT_TRUE(he.ask(kTS_LingQu, task)->isSuc);
   does(he, "锁妖塔");
   EXPECT_EQ(refusal(he, kTS_Complete, task), "还要打过2层锁妖塔。");
-  pass(2 * kTaskDay);
+  restart(2 * kTaskDay);
   does(he, "锁妖塔", 2);
   ASSERT_TRUE(he.ask(kTS_Complete, task)->isSuc);
   EXPECT_EQ(countOf(he, "天谕之书"), 1);
@@ -55,6 +55,7 @@ TEST_F(Tasks, PayForTakingOnlyOnceAndMindTheSubject) {
   const Text task = named("老王的生意");
   he.ask(kTS_LingQu, task);
   he.ask(kTS_LingQu, cancelled("老王的生意"));
+  restart();
   ASSERT_TRUE(he.ask(kTS_LingQu, task)->isSuc);
   EXPECT_EQ(countOf(he, "仙玉"), 4);
   does(he, "购买", 1, "淬体丹");

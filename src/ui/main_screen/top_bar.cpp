@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "activities/task_system_ui.h"
 #include "battle/rules/battle_role_data.h"
 #include "battle/rules/calculate.h"
 #include "core/kv.h"
@@ -201,6 +202,8 @@ void PlayerBar::showRealms(const Shown& before) {
     showToast(told);
     ChatWindow::addText(told);
     Manage::playerMusic("收获");
+    // A stage can open new tasks.
+    if (TaskSystemUI::ts_dic) TaskSystemUI::FlushWorldNum(*TaskSystemUI::ts_dic);
     realm->object()->setScale({1.3f, 1.3f});
     Tween::scale(realm->object(), {1, 1}, 0.6f);
   };
