@@ -113,6 +113,8 @@ TEST_F(Companions, TheMonkOffersEachChoiceOnce) {
   for (const char* choice : {R"({"n":"性格"})", R"({"n":"恶"})", R"({"n":"铜头"})"}) {
     EXPECT_TRUE(he.ask(kTA_JianDingTF, choice)->isSuc) << choice;
     refusal(he, kTA_JianDingTF, choice);
+    restart();
+    refusal(he, kTA_JianDingTF, choice);
   }
   refusal(he, kTA_JianDingTF, R"({"n":"善"})");
   ASSERT_TRUE(he.ask(kTA_ResetTF)->isSuc);
@@ -159,8 +161,60 @@ TEST_F(Companions, AKillPaysWhatThePopupSaidAndALostFightNothing) {
   ASSERT_EQ(goods.count(), 1);
   EXPECT_TRUE(goods[0]->name == promised || goods[0]->baseN == promised) << promised.str();
   EXPECT_EQ(he.pushes(kFreeFlushRunMCA)[0]->mca_id, "钱串子");
-  pass(2 * 86400);
+  restart(2 * 86400);
   EXPECT_EQ(refusal(he, kF_Rand_ZX_Action, act("威逼")), "此人已经不在这里了。");
+}
+
+TEST_F(Companions, EachStanceActionCostsAndPaysWhatItsPopupSaid) {
+  for (const Text action : {"示好", "拉拢", "威逼", "杀戮"}) {
+    SCOPED_TRACE(action.str());
+    const bool isFight = ZX_CS::getZX_A(action)->is_battle;
+    TestClient& he = play(action + "者");
+    const auto amountOf = [&](const Text& name) {
+      double amount = 0;
+      seated(he, [&](Seat& seat) {
+        if (name == "好友度") amount = ManageSave::GI()->getFriend("钱串子");
+        else if (name == "正义值") amount = seat.player().m_uLiChang;
+        else if (name == "邪恶值") amount = -seat.player().m_uLiChang;
+        else amount = seat.count(name);
+      });
+      return amount;
+    };
+    bool isPaid = false;
+    for (int day = 0; day < 60 && !isPaid; ++day, pass(86400)) {
+      setStance(he, isFight ? -5 : 5);
+      Ptr<ZX_PD_Gen> terms;
+      seated(he, [&](Seat& seat) {
+        seat.player().setXDL(30);
+        seat.giveExperience(JJEnum::炼体, 2000);
+        terms = ZX_CS::getTerms(ManagePerson::GI()->getPDByName("钱串子"), ManageSave::GI()->SD);
+      });
+      Dic<Text, double> expected = New;
+      for (const Ptr<ZX_PD_RewardOne>& reward : terms->dic_reward[action]) {
+        if (reward->rate >= 100) expected.set(reward->n, amountOf(reward->n) + reward->num);
+      }
+      ASSERT_FALSE(expected.empty());
+      ASSERT_TRUE(he.ask(kF_Rand_ZX_Action, act(action))->isSuc);
+      isPaid = isFight || he.pushes(kFreeFlushTextChat).find([&](const auto& toast) {
+        return toast->text == action + "成功。";
+      });
+      EXPECT_EQ(amountOf("行动力"), 30 - terms->dic_cost[action][0]->num);
+      if (isFight) fightItOut(he);
+      for (const auto& [name, amount] : expected) {
+        EXPECT_EQ(amountOf(name) == amount, isPaid) << name.str();
+      }
+    }
+    EXPECT_TRUE(isPaid);
+  }
+}
+
+TEST_F(Companions, AMemberOfHisFactionJoinsUninvited) {
+  TestClient& he = play("甲");
+  refusal(he, kFreeJoinDW, R"({"n":"燕不等"})");
+  seated(he, [](Seat& seat) {
+    seat.save().m_dicShiLiD[ManageSave::playerFaction()]->dicPD_Name.set("燕不等", "燕不等");
+  });
+  EXPECT_TRUE(he.ask(kFreeJoinDW, R"({"n":"燕不等"})")->isSuc);
 }
 
 TEST_F(Companions, AnInvitedStrangerLeavesTheMapForTheTerritory) {

@@ -72,6 +72,7 @@ TEST_F(PersonTest, AllotsOnlyFreePointsAndResetsThemOnce) {
   EXPECT_TRUE(he->ask(kMI_ChongZhiJiaDian)->isSuc);
   EXPECT_EQ(person("甲")->JD_getAdd() + person("乙")->JD_getAdd(), 0);
   EXPECT_TRUE(he->ask(kFreeJiaDian, R"({"tag":"甲","dicAdd":{"灵力":4}})")->isSuc);
+  restart();
   EXPECT_EQ(refusal(*he, kMI_ChongZhiJiaDian), "加点只可重置一次。");
 }
 
@@ -121,6 +122,7 @@ TEST_F(PersonTest, ComprehendsFromAnArtOnce) {
   EXPECT_TRUE(he->ask(kMI_CanWuGF, R"({"n":"裁纸刀"})")->isSuc);
   EXPECT_EQ(countOf(*he, "灵石"), 3700);
   EXPECT_EQ(countOf(*he, "天元剑法碎片"), 2);
+  restart();
   refusal(*he, kMI_CanWuGF, R"({"n":"裁纸刀","pd_n":"甲"})");
 }
 

@@ -28,6 +28,13 @@ TEST_F(ServerTest, ResidentsHaveSavesThatFitTheirRows) {
           EXPECT_NE(person.getWGData(art)->idx, -1) << art.str();
           EXPECT_EQ(person.getWGData(art)->lsLV, row.artLevel);
         }
+        EXPECT_EQ(person.JD_getAdd(), person.JD_getMax() * 2 / 3);
+        EXPECT_EQ(person.m_oTF_D->learn_d->m_oIdxDic.count(), std::min(realm / 2, 3));
+        EXPECT_EQ(person.getDW().count(), std::min(realm - 1, 2));
+        if (realm >= 3) {
+          EXPECT_FALSE(person.m_oWH_D->m_oDic.empty());
+          EXPECT_TRUE(seat.save().m_oB_AI->dicAI.has(person.getName()));
+        }
         power += person.getSumFT(true) / int(some.size());
       }
       EXPECT_GT(power, std::exchange(weakerRealm, power));
