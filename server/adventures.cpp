@@ -11,11 +11,11 @@
 #include "data/show_tag_explain.h"
 #include "net/protocol/adventure_messages.h"
 #include "net/protocol/state_messages.h"
-#include "persons/rules/manage_person.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
 #include "server/call.h"
 #include "server/cards.h"
 #include "server/companion_goods.h"
+#include "server/party.h"
 #include "server/trial_progress.h"
 #include "trade/rules/item_use.h"
 
@@ -310,9 +310,8 @@ WS_QY_LearnGF_RC tryInsight(Call& c, const WS_QY_LearnGF_C& ask) {
   const Ptr<explainsData> art = entryAskedInAdventure(ask.n);
   if (!art || !art->m_oExt->m_oQY || !ask.pd_n) refuse(kBadRequest);
   const bool isOwn = ask.pd_n == c.player().getName();
-  if (!isOwn && !c.player().m_dicPD_DW.has(ask.pd_n)) refuse("他不在你的队伍里。");
-  const Ptr<M_PData> learner = isOwn ? Ptr<M_PData>(&c.player())
-                                     : ManagePerson::GI()->getPDByName(ask.pd_n, true, false, true);
+  const Ptr<M_PData> learner =
+      isOwn ? Ptr<M_PData>(&c.player()) : party::member(c, ask.pd_n)->toPD(&c.player());
   if (art->JJ_Idx > G_Fun::getPD_JJ_Idx(*learner)) refuse("境界不够，参悟不了这门功法。");
   const Ptr<PDWuGongData> known = learner->getWGData(art->name);
   const int lv = known ? known->lsLV : 0;

@@ -10,12 +10,12 @@ namespace server {
 namespace {
 
 // Rows of the table.
-constexpr const char* kGoose = "1";       // one point, 600 copper
+constexpr const char* kGoose = "1";       // one point
 constexpr const char* kLostShadow = "3";  // two points
 constexpr const char* kSmith = "12";
 constexpr const char* kPillSeller = "13";
 constexpr const char* kSweeper = "14";   // an insight
-constexpr const char* kEmptyBox = "15";  // costs 300 copper
+constexpr const char* kEmptyBox = "15";  // costs 1,000 copper
 constexpr const char* kWetCloud = "18";  // admits to trial 90
 
 class AdventureTest : public ServerTest {
@@ -119,10 +119,10 @@ TEST_F(AdventureTest, IsSpedUpThreeTimesADayWithoutBeingPaid) {
 TEST_F(AdventureTest, AStrangerAsksBeforeHeTakesCopper) {
   TestClient& he = play("甲");
   waitFor(he, kEmptyBox);
-  EXPECT_TRUE(he.ask(kQY_ChooseOne, choice(kEmptyBox, 0, true))->ok_s.has("300铜钱"));
+  EXPECT_TRUE(he.ask(kQY_ChooseOne, choice(kEmptyBox, 0, true))->ok_s.has("1000铜钱"));
   EXPECT_EQ(heldSlots(he), "");
   refusal(he, kQY_ChooseOne, choice(kEmptyBox, 0));
-  seated(he, [](Seat& seat) { seat.giveCopper(300); });
+  seated(he, [](Seat& seat) { seat.giveCopper(1000); });
   ASSERT_TRUE(he.ask(kQY_ChooseOne, choice(kEmptyBox, 0))->isSuc);
   EXPECT_EQ(countOf(he, "铜钱"), 0);
 }

@@ -156,6 +156,7 @@ TEST_F(Companions, AKillPaysWhatThePopupSaidAndALostFightNothing) {
 
   const auto kill = he.ask(kF_Rand_ZX_Action, act("杀戮"));
   ASSERT_TRUE(kill->isSuc) << kill->tips.str();
+  EXPECT_EQ(countOf(he, "行动力"), 27);
   fightItOut(he);
   const auto goods = he.pushes(kFreeFlushGoods4Game);
   ASSERT_EQ(goods.count(), 1);
@@ -165,8 +166,8 @@ TEST_F(Companions, AKillPaysWhatThePopupSaidAndALostFightNothing) {
   EXPECT_EQ(refusal(he, kF_Rand_ZX_Action, act("威逼")), "此人已经不在这里了。");
 }
 
-TEST_F(Companions, EachStanceActionCostsAndPaysWhatItsPopupSaid) {
-  for (const Text action : {"示好", "拉拢", "威逼", "杀戮"}) {
+TEST_F(Companions, TheMilderActionsCostAndPayWhatTheirPopupsSaid) {
+  for (const Text action : {"示好", "拉拢", "威逼"}) {
     SCOPED_TRACE(action.str());
     const bool isFight = ZX_CS::getZX_A(action)->is_battle;
     TestClient& he = play(action + "者");
@@ -189,19 +190,20 @@ TEST_F(Companions, EachStanceActionCostsAndPaysWhatItsPopupSaid) {
         seat.giveExperience(JJEnum::炼体, 2000);
         terms = ZX_CS::getTerms(ManagePerson::GI()->getPDByName("钱串子"), ManageSave::GI()->SD);
       });
-      Dic<Text, double> expected = New;
+      Dic<Text, double> before = New;
       for (const Ptr<ZX_PD_RewardOne>& reward : terms->dic_reward[action]) {
-        if (reward->rate >= 100) expected.set(reward->n, amountOf(reward->n) + reward->num);
+        before.set(reward->n, amountOf(reward->n));
       }
-      ASSERT_FALSE(expected.empty());
       ASSERT_TRUE(he.ask(kF_Rand_ZX_Action, act(action))->isSuc);
       isPaid = isFight || he.pushes(kFreeFlushTextChat).find([&](const auto& toast) {
         return toast->text == action + "成功。";
       });
       EXPECT_EQ(amountOf("行动力"), 30 - terms->dic_cost[action][0]->num);
       if (isFight) fightItOut(he);
-      for (const auto& [name, amount] : expected) {
-        EXPECT_EQ(amountOf(name) == amount, isPaid) << name.str();
+      for (const Ptr<ZX_PD_RewardOne>& reward : terms->dic_reward[action]) {
+        const double gain = amountOf(reward->n) - before[reward->n];
+        const bool isDue = isPaid && (reward->rate == 100 || gain != 0);
+        EXPECT_EQ(gain, isDue ? reward->num : 0) << reward->n.str();
       }
     }
     EXPECT_TRUE(isPaid);
@@ -212,7 +214,9 @@ TEST_F(Companions, AMemberOfHisFactionJoinsUninvited) {
   TestClient& he = play("甲");
   refusal(he, kFreeJoinDW, R"({"n":"燕不等"})");
   seated(he, [](Seat& seat) {
-    seat.save().m_dicShiLiD[ManageSave::playerFaction()]->dicPD_Name.set("燕不等", "燕不等");
+    const Ptr<ShiLiData> faction = New;
+    faction->AddPD("燕不等", "");
+    seat.save().m_dicShiLiD.set(ManageSave::playerFaction(), faction);
   });
   EXPECT_TRUE(he.ask(kFreeJoinDW, R"({"n":"燕不等"})")->isSuc);
 }
