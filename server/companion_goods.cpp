@@ -1,5 +1,6 @@
 #include "server/companion_goods.h"
 
+#include "server/summit.h"
 #include "data/game_tools.h"
 #include "data/manage_explains.h"
 #include "net/protocol/state_messages.h"
@@ -114,6 +115,7 @@ void useArt(PD_SD& person, const explainsData& art, int lv) {
 }
 
 int give(Seat& seat, const Text& name, const bag::Held& goods, int count) {
+  summit::refuseChangeOfGear(seat);
   const Ptr<PD_SD> receiver = person(seat, name);
   bag::checkedCount(count);
   if (const Text lacks = G_Fun::getUseString(*goods.e, nullptr, receiver)) refuse(lacks);

@@ -4,6 +4,7 @@
 
 #include <cmath>
 
+#include "server/summit.h"
 #include "base/type_of.h"
 #include "core/random.h"
 #include "core/tools.h"
@@ -81,6 +82,7 @@ void raiseTalent(Call& c, const bag::Held& essences, const Text& tag, int count)
 }
 
 void learnArtBook(Call& c, const bag::Held& book) {
+  summit::refuseChangeOfGear(c);
   if (book.e->name == "五行诀") refuse("此心法对你来说太过于深奥。");
   if (book.e->un_learn) refuse("此功法无法学习。");
   if (c.player().getWGData(book.e->name)) refuse("你已经学会该技能。");
@@ -210,6 +212,7 @@ WS_FreeUseGoodsRC useGoods(Call& c, const WS_FreeUseGoodsC& ask) {
   reply.tag = ask.tag;
   reply.num = bag::checkedCount(ask.num);
   reply._type = ask._type;
+  if (ask._type == 装备 || ask._type == 卸下) summit::refuseChangeOfGear(c);
   if (ask._type == 卸下 && !namesPlayer(c, ask.tag)) {
     companionGoods::takeOff(c, ask.tag, ask.n);
     reply.c_tag = ask.tag;

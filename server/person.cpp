@@ -2,12 +2,14 @@
 #include <algorithm>
 #include <limits>
 
+#include "server/summit.h"
+#include "server/debate.h"
+#include "community/rules/contest_rules.h"
 #include "base/type_of.h"
 #include "battle/rules/battle_ai.h"
 #include "data/game_tools.h"
 #include "data/manage_explains.h"
 #include "data/manage_wu_gong.h"
-#include "net/protocol/contest_messages.h"
 #include "net/protocol/growth_messages.h"
 #include "net/protocol/state_messages.h"
 #include "progression/rules/person_growth.h"
@@ -32,10 +34,13 @@ namespace {
 
 constexpr int kAttackSlots = 2;
 
-// The player, or a member of his party. A companion's `pd` is rebuilt from `saved` and only read.
+// The player, a member of his party, or one of his debaters. A companion's `pd` is rebuilt from
+// `saved` and only read.
 struct GrowingPerson {
-  GrowingPerson(Seat& seat, const Text& name, const Text& mode = {}) : pd(seat.save().m_oPlayer) {
-    if (mode == "论道") refuse(kNotOpenYet);
+  GrowingPerson(Seat& seat, const Text& name, const Text& mode = {})
+      : isDebater(mode == contestRules::kDebateType),
+        pd(isDebater ? debate::debater(seat, name) : seat.save().m_oPlayer) {
+    if (isDebater && seat.kind() != SaveDataE::YueKa_FS) refuse(kBadRequest);
     if (!name || name == pd->getName()) return;
     saved = party::member(seat, name);
     pd = saved->toPD(pd);
@@ -50,8 +55,9 @@ struct GrowingPerson {
     return known;
   }
 
+  bool isDebater;
   Ptr<M_PData> pd;
-  Ptr<PD_SD> saved;  // none for the player
+  Ptr<PD_SD> saved;  // only for a companion
 };
 
 void allotPoints(Call& c, const WS_FreeJiaDianC& ask) {
@@ -68,7 +74,7 @@ void allotPoints(Call& c, const WS_FreeJiaDianC& ask) {
     sum += entry.value;
     person.points().m_oDicJD.need(entry.key) += entry.value;
   }
-  c.report("加点", sum, person.pd->getName());
+  if (!person.isDebater) c.report("加点", sum, person.pd->getName());
 }
 
 void resetPoints(Call& c) {
@@ -87,6 +93,7 @@ void resetPoints(Call& c) {
 // The player's art goes into `idx` with `isSlotForced`; else, and for a companion, its kind
 // decides.
 void equipArt(Call& c, const GrowingPerson& person, const Text& name, int idx, bool isSlotForced) {
+  summit::refuseChangeOfGear(c);
   const Ptr<PDWuGongData> art = person.art(name);
   const Ptr<BR_BaseAction> action = ManageWuGong::GI()->getBRByName(name);
   const Ptr<explainsData> e = ME::ManageExplains::GI()->getExplainByName(name);
@@ -214,16 +221,23 @@ WS_WH_UpWuHangRC raiseElement(Call& c, const WS_WH_UpWuHangC& ask) {
   return reply;
 }
 
-void changeTalent(Call& c, const WS_FreeChangeTF_C& ask) {
+WS_FreeChangeTF_RC changeTalent(Call& c, const WS_FreeChangeTF_C& ask) {
   const GrowingPerson person(c, ask.pd_name, ask.type);
   if (!List<Text>{"1", "2", "3"}.has(ask.to_idx)) refuse(kBadRequest);
   if (!ask.tf_name || !person.talents().m_oHaveDic.has(ask.tf_name)) refuse("该人物没有此天赋。");
   person.talents().QieHuan(ask.to_idx, ask.tf_name);
+  WS_FreeChangeTF_RC reply;
+  reply.type = ask.type;
+  if (person.isDebater) return reply;
   c.report("天赋", 1, ask.tf_name);
-  if (person.saved) return companionGoods::pushPerson(c, person.saved);
-  WS_FreeFlushTF_RC push;
-  push.tf_d = person.pd->m_oTF_D;
-  c.push(kFreeFlushTF, push);
+  if (person.saved) {
+    companionGoods::pushPerson(c, person.saved);
+  } else {
+    WS_FreeFlushTF_RC push;
+    push.tf_d = person.pd->m_oTF_D;
+    c.push(kFreeFlushTF, push);
+  }
+  return reply;
 }
 
 void setPriorityArt(Battle_PD_AI& rules, const M_PData& pd, int place, const Text& art) {
@@ -255,8 +269,10 @@ void setBattleRule(Call& c, const WS_MI_SetB_AI_C& ask) {
   const GrowingPerson person(c, ask.pd_name, ask.type);
   Ptr<Battle_AI>& all = c.save().m_oB_AI;
   if (!all) all = New;
-  all->dicAI.tryAdd(person.pd->getName(), make<Battle_PD_AI>());
-  Battle_PD_AI& rules = *all->dicAI[person.pd->getName()];
+  const Text name = person.pd->getName();
+  const Text key = person.isDebater ? debate::rulesKeyOf(c, name) : name;
+  all->dicAI.tryAdd(key, make<Battle_PD_AI>());
+  Battle_PD_AI& rules = *all->dicAI[key];
   if (ask.key == personGrowth::kPriorityRows[0]) setPriorityArt(rules, *person.pd, 0, ask.value);
   else if (ask.key == personGrowth::kPriorityRows[1])
     setPriorityArt(rules, *person.pd, 1, ask.value);
@@ -269,10 +285,15 @@ void moveRulesToNewName(Account& account, const Text& former) {
   if (!account.hasSave(SaveDataE::YueKa_FS)) return;
   Seat seat(account.id());
   const Ptr<Battle_AI> all = seat.save().m_oB_AI;
-  const Ptr<Battle_PD_AI> rules = all ? all->dicAI.get(former) : nullptr;
-  if (!rules) return;
-  all->dicAI.remove(former);
-  all->dicAI.set(account.nick(), rules);
+  if (!all) return;
+  const auto move = [&](const Text& from, const Text& to) {
+    const Ptr<Battle_PD_AI> rules = all->dicAI.get(from);
+    if (!rules) return;
+    all->dicAI.remove(from);
+    all->dicAI.set(to, rules);
+  };
+  move(former, account.nick());
+  move(personGrowth::debateRulesKey(former), personGrowth::debateRulesKey(account.nick()));
   pushBattleRules(seat);
 }
 
@@ -280,7 +301,6 @@ const Feature kPersonGrowth("person", [] {
   hooks::afterRename.add(moveRulesToNewName);
   on(kFreeJiaDian, allotPoints);
   on(kMI_ChongZhiJiaDian, resetPoints);
-  on(kLD_PD_ResetJD, [](Call&) { refuse(kNotOpenYet); });
   on(kFreeWuGongLearn, learnOrSwitchArt);
   on(kFreeSetWG, setArt);
   on(kTD_TuPo, breakThroughArt);

@@ -9,6 +9,8 @@ int now();
 double exactNow();
 
 inline constexpr int kMinute = 60, kHour = 60 * kMinute, kDay = 24 * kHour;
+// A day of the online calendar.
+inline constexpr int kSecondsPerGameDay = 120;
 
 // Days and weeks of the server's time zone, as running numbers. A week begins on Monday.
 int dayOf(int time);

@@ -14,7 +14,6 @@ namespace server {
 namespace {
 
 constexpr int kRankingPart = 1001;
-constexpr int kSecondsPerGameDay = 120;
 
 Transaction* runningTransaction = nullptr;
 

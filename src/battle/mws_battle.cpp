@@ -1,5 +1,6 @@
 #include "battle/mws_battle.h"
 
+#include "community/contests/contest_windows.h"
 #include "battle/manage4battle.h"
 #include "battle/manager_battle.h"
 #include "battle/nested_record.h"
@@ -62,11 +63,11 @@ const PushHandler kOnStartPK = onPush(kFreeHD_StartPK, [](const WS_FreeHD_StartP
   if (!Manage::GI() || !ManageSave::GI()->SD) return;
   if (push.s_e != ManageSave::getSDE()) return showToast("其他修真界已经发生战斗。");
   Manage::m_oRunRecData = readNestedRecord<MB_RecData>(push.rec_data);
-  if (Manage::m_oRunRecData && Manage::m_oRunRecData->m_oRecType == MB_RecTypeE::BiWuPK) {
-    showToast("比武开始。");
-    notBuilt("closing the contest's matching window (BW_PiPei_UI_Ma)");
-  }
+  const Ptr<MB_RecData> rec = Manage::m_oRunRecData;
   Manage::GI()->StartRunBattle();
+  if (!rec || rec->m_oRecType != MB_RecTypeE::BiWuPK) return;
+  showToast("比武开始。");
+  if (const Ref<BW_PiPei_UI_Ma> queue = BW_PiPei_UI_Ma::GI()) queue->Remove();
 });
 
 }  // namespace

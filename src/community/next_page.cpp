@@ -27,6 +27,7 @@ std::optional<int> NextPage::turned(int page, bool isNext, int last) {
 }
 
 void NextPage::onClick() {
+  if (tag.empty()) tag = object()->tag;
   const auto found = pageTurners().find(tag.str());
   if (found == pageTurners().end()) return logError("no window pages by the tag " + tag.str());
   found->second(isNext);

@@ -1,6 +1,6 @@
 #include "data/cheng_hao_data.h"
 
-#include "core/not_built.h"
+#include "community/rules/total_rank.h"
 #include "data/game_data_load.h"
 
 bool ChengHaoOne::isIn(const Text& k, const Text& v) const {
@@ -18,7 +18,9 @@ Ptr<ChengHaoData> ChengHaoData::GI() {
 void ChengHaoData::Init() {
   m_oData = G_Fun::loadTable<ChengHaoD>("/General/config_chenghao.json");
   for (const auto& [id, title] : m_oData->data) m_oData->name_data.add(title->name, title);
-  notBuilt("titles for the places of a contest (TotalRank)");
+  for (const auto& [id, group] : TotalRank::GI().getD()) {
+    addContest(group->name, group->idx, group->end_idx);
+  }
 }
 
 void ChengHaoData::addContest(const Text& group, int idx, int end_idx) {

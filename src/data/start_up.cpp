@@ -1,5 +1,6 @@
 #include "data/start_up.h"
 
+#include "community/rules/total_rank.h"
 #include "activities/rules/qi_yu_data.h"
 #include "activities/rules/task_system.h"
 #include "base/log.h"
@@ -90,7 +91,7 @@ constexpr Step kTables[] = {
     {"LJ_Gen::init", [] { Game_LJ::LJ_Gen::GI().init(); }},
     {"LeiChongData::Init", [] { LeiChongData::GI().Init(); }},
     {"QiYuData::Init", [] { QiYuData::GI().Init(); }},
-    {"TotalRank::Init", nullptr},
+    {"TotalRank::Init", [] { TotalRank::GI().Init(); }},
     {"ChengHaoData::Init", [] { ChengHaoData::GI()->Init(); }},
     {"LiChangData::Init", [] { LiChangData::GI()->Init(); }},
     {"UpdateLog::Init", [] { UpdateLog::GI()->Init(); }},

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "community/contests/bw_rank_ma.h"
 #include "battle/rules/battle_role_data.h"
 #include "battle/rules/calculate.h"
 #include "core/not_built.h"
@@ -178,7 +179,7 @@ void BattleStateMenu::Back() {
 }
 
 void BattleStateMenu::close() {
-  if (isDebate()) notBuilt("line-up of a debate (BW_Rank_Ma)");
+  if (isDebate()) BW_Rank_Ma::WS_LD_PD_List();
   Remove();
 }
 

@@ -1,5 +1,8 @@
 // The words of sects, of the debate contest, of adventures, and of master and disciple.
 #include "activities/fs_ma.h"
+#include "community/rules/contest_rules.h"
+#include "interact/words/contest_words.h"
+#include "community/contests/bw_rank_ma.h"
 #include "activities/qi_yu_win.h"
 #include "core/toast.h"
 #include "engine/services.h"
@@ -17,10 +20,10 @@ constexpr Word kSectRows[] = {
     {"fs_宗门确定战力", notBuiltWord},
     {"fs_宗门确定加入", notBuiltWord},
     // The groups of the region's contest.
-    {"fs_金丹期", notBuiltWord},
-    {"fs_元婴期", notBuiltWord},
-    {"fs_出窍期", notBuiltWord},
-    {"fs_分神期", notBuiltWord},
+    {"fs_金丹期", [](Press&) { BW_Rank_Ma::WS_FreePK_BiWuBaoMing(3); }},
+    {"fs_元婴期", [](Press&) { BW_Rank_Ma::WS_FreePK_BiWuBaoMing(4); }},
+    {"fs_出窍期", [](Press&) { BW_Rank_Ma::WS_FreePK_BiWuBaoMing(5); }},
+    {"fs_分神期", [](Press&) { BW_Rank_Ma::WS_FreePK_BiWuBaoMing(6); }},
     // Within the sect.
     {"fs_宗门确定捐献", notBuiltWord},
     {"f_zm_悟道", notBuiltWord},
@@ -36,14 +39,14 @@ constexpr Word kSectRows[] = {
     // An errand is handed in: the server books and pushes its reward.
     {"宗门给予", [](Press&) {}},
     // The war of the sects.
-    {"free_报名宗门战", notBuiltWord},
-    {"free_匹配宗门战", notBuiltWord},
-    {"free_宗门战奖励", notBuiltWord},
+    {"free_报名宗门战", [](Press&) { BW_Rank_Ma::WS_FreePK_BiWuBaoMing4ZM(); }},
+    {"free_匹配宗门战", [](Press&) { BW_Rank_Ma::WS_FreePK_BiWuPiPai(contestRules::kSectWarType); }},
+    {"free_宗门战奖励", contestWords::claim},
 };
 
 constexpr Word kDebateRows[] = {
-    {"ld_设定", notBuiltWord}, {"ld_报名", notBuiltWord}, {"ld_匹配", notBuiltWord},
-    {"ld_奖励", notBuiltWord}, {"ld_排行", notBuiltWord}, {"ld_跳转虚空", notBuiltWord},
+    {"ld_设定", [](Press&) { BW_Rank_Ma::WS_LD_PD_List(); }}, {"ld_报名", [](Press&) { BW_Rank_Ma::WS_FreePK_BiWuBaoMing(contestRules::kDebate, contestRules::kDebateType); }}, {"ld_匹配", [](Press&) { BW_Rank_Ma::WS_FreePK_BiWuPiPai(contestRules::kDebateType); }},
+    {"ld_奖励", contestWords::claim}, {"ld_排行", [](Press&) { BW_Rank_Ma::WS_FreeRK_FT_List(1, true, contestRules::kDebate); }}, {"ld_跳转虚空", contestWords::walkToWell},
 };
 
 void chooseAttachedAdventure(Press& p, bool isPre) {

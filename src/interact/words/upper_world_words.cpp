@@ -1,6 +1,8 @@
 // The words of the upper world's services, of the person sheet and of the online illusion realm.
 #include <ctime>
 
+#include "interact/words/contest_words.h"
+#include "community/contests/bw_rank_ma.h"
 #include "activities/fs_ma.h"
 #include "community/wo_fang_win.h"
 #include "core/not_built.h"
@@ -57,16 +59,16 @@ constexpr Word kUpperWorldRows[] = {
     // The descendants' spirit stones.
     {"fs_拿取", notBuiltWord, Word::Close},
     // The contest of all regions.
-    {"界石_报名", notBuiltWord},
-    {"界石_战绩", notBuiltWord},
-    {"界石_匹配", notBuiltWord},
-    {"界石_奖励", notBuiltWord},
-    {"界石_积分", notBuiltWord},
-    {"界石_称号", notBuiltWord},
+    {"界石_报名", contestWords::signUpAtStone},
+    {"界石_战绩", contestWords::showListOfStone},
+    {"界石_匹配", contestWords::matchAtStone},
+    {"界石_奖励", contestWords::claimAtStone},
+    {"界石_积分", contestWords::showPointsOfStone},
+    {"界石_称号", contestWords::tellTitlesOfStone},
     // Back from it.
     {"跨服战_返回", [](Press&) { Manage::BackPort(); }},
     // The years of practice.
-    {"跨服战_查询道龄", notBuiltWord},
+    {"跨服战_查询道龄", [](Press&) { BW_Rank_Ma::WS_XK_GetDaoLing(); }},
     // Searching for spirit stones.
     {"fs_探寻灵石", notBuiltWord, Word::Close},
     // Heaven's way.
@@ -78,7 +80,7 @@ constexpr Word kUpperWorldRows[] = {
     {"fs_买功法", [](Press&) { ShowMarket("三界商人", MarketTypeE::LingShi); }, Word::Close},
     // The void peak.
     {"fs_虚空之巅_确定", [](Press&) { ManageWS4Normal::WS_XK_Enter(); }},
-    {"fs_虚空之巅", notBuiltWord},
+    {"fs_虚空之巅", contestWords::offerSummit},
     // The shops of blueprints and pills.
     {"fs_买图纸", [](Press&) { ShowMarket("三界商人2", MarketTypeE::LingShi); }, Word::Close},
     {"fs_买丹药", [](Press&) { ShowMarket("三界商人3", MarketTypeE::LingShi); }, Word::Close},
@@ -134,9 +136,9 @@ constexpr Word kUpperWorldRows[] = {
     // The cave abode.
     {"free_洞府", notBuiltWord, Word::CloseAll},
     // The contest of the region.
-    {"fs_比武领取", notBuiltWord},
-    {"fs_报名", notBuiltWord},
-    {"fs_匹配", notBuiltWord},
+    {"fs_比武领取", contestWords::claim},
+    {"fs_报名", contestWords::offerTiers},
+    {"fs_匹配", [](Press&) { BW_Rank_Ma::WS_FreePK_BiWuPiPai(); }},
     // The duel permit.
     {"fs_决斗许可", [](Press&) { FS_Ma::WS_FreeFS_JueDouXuKe(true, true); }},
     // The auction house.

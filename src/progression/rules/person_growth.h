@@ -18,6 +18,9 @@ inline constexpr std::array kPriorityRows = {"优先技能1", "优先技能2"};
 // Sent in place of a health threshold that was left empty.
 inline constexpr int kNoThreshold = -1000000;
 
+// The key of the battle rules of the debater who bears the player's name.
+inline Text debateRulesKey(const Text& name) { return "论道_" + name; }
+
 // Attribute points that are granted and not yet allotted.
 int freePoints(const M_PData& pd);
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "community/rules/contest_rules.h"
 #include "base/log.h"
 #include "base/number.h"
 #include "craft/rules/lian_qi_ma.h"
@@ -270,8 +271,7 @@ Text ED_CS::getTD_FromWG_N(const Text& wg_n, int now_lv) {
 ED_CS::Entries ED_CS::getNPC_ZM_ED(const Text& d) { return npc_zm_wh_data.get(d); }
 
 ED_CS::Entries ED_CS::getList4XK_Idx(const Text& idx) {
-  // Two pairs of divisions share a shop.
-  const Text division = idx == "102" ? Text("103") : idx == "104" ? Text("105") : idx;
+  const Text division = contestRules::purseOf(idx);
   Entries goods = New;
   for (const auto& [name, e] : derivedFrom().getDicExplains()) {
     if (e->Score4XK_Idx.has(division)) goods.add(e);

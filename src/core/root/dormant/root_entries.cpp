@@ -1,5 +1,6 @@
 #include "core/root/dormant/root_entries.h"
 
+#include "progression/battle_state_menu.h"
 #include "core/json.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
@@ -36,5 +37,5 @@ void rootEntries::testWS() {
 
 void rootEntries::WS_LD_PD_OneRC(const Text& d) {
   const auto reply = G_Fun::getObFromJosn<::WS_LD_PD_OneRC>(d);
-  if (ManageWS4Normal::ShowNormalRC(*reply)) notBuilt("sheet of a debater (ShowPD_FT_Win)");
+  if (ManageWS4Normal::ShowNormalRC(*reply)) ShowPD_FT_Win(nullptr, reply->m_oPD, "论道");
 }
