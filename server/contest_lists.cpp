@@ -4,6 +4,7 @@
 #include <map>
 #include <tuple>
 
+#include "core/not_built.h"
 #include "community/rules/contest_rules.h"
 #include "community/rules/total_rank.h"
 #include "core/random.h"
@@ -242,6 +243,7 @@ void startFight(const Entry& left, const Entry& right) {
   const bool isPlayer = !Account(right.account).isResident();
   versus::Bout bout = newContestBout(left, right, isPlayer);
   bout.isRightLive = isPlayer;
+  if (!bout.isDebate) notBuilt("the disciples' aura in a contest");
   versus::start(bout);
 }
 
