@@ -1,10 +1,10 @@
 #include "server/companion_goods.h"
 
-#include "server/summit.h"
 #include "data/game_tools.h"
 #include "data/manage_explains.h"
 #include "net/protocol/state_messages.h"
 #include "server/call.h"
+#include "server/summit.h"
 #include "trade/rules/item_use.h"
 
 namespace server::companionGoods {

@@ -4,9 +4,9 @@
 #include <map>
 #include <tuple>
 
-#include "core/not_built.h"
 #include "community/rules/contest_rules.h"
 #include "community/rules/total_rank.h"
+#include "core/not_built.h"
 #include "core/random.h"
 #include "core/tools.h"
 #include "server/debate.h"
@@ -187,9 +187,9 @@ void openList(int idx) {
 }
 
 std::vector<Entry> ranked(int week, int idx) {
-  return entriesOfRows(
-      sql("SELECT * FROM contest_entries WHERE week = ? AND list = ? ORDER BY wins DESC, losses, id",
-          week, idx));
+  return entriesOfRows(sql(
+      "SELECT * FROM contest_entries WHERE week = ? AND list = ? ORDER BY wins DESC, losses, id",
+      week, idx));
 }
 
 std::vector<WarringSect> rankedSects(int week) {
@@ -221,12 +221,14 @@ std::optional<Entry> entryById(int id) {
 Entry enter(const Account& account, int idx) {
   const int power = idx == kDebate ? versus::powerOf(debate::teamOf(account))
                                    : versus::standingOf(account.id()).power;
-  const sects::Member member = idx == kSectWar ? sects::membership(account).value() : sects::Member();
+  const sects::Member member =
+      idx == kSectWar ? sects::membership(account).value() : sects::Member();
   return entryOfRow(
-      sqlRow("INSERT INTO contest_entries (week, list, account, power, dao_age, sect, post, is_paid) "
-             "VALUES (?, ?, ?, ?, ?, ?, ?, ?) RETURNING *",
-             thisWeek(), idx, account.id(), power, summit::listedAge(account, idx), member.sect,
-             member.post, account.isResident())
+      sqlRow(
+          "INSERT INTO contest_entries (week, list, account, power, dao_age, sect, post, is_paid) "
+          "VALUES (?, ?, ?, ?, ?, ?, ?, ?) RETURNING *",
+          thisWeek(), idx, account.id(), power, summit::listedAge(account, idx), member.sect,
+          member.post, account.isResident())
           .value());
 }
 

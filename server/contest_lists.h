@@ -16,9 +16,9 @@ struct ResidentField : Record {
 
 // assets/server/contests.json
 struct ContestNumbers : Record {
-  int fights = 0;        // for each contestant and week
-  int queueSeconds = 0;  // who hasn't polled for so long has left the queue
-  int summitEntries = 0;  // a day
+  int fights = 0;           // for each contestant and week
+  int queueSeconds = 0;     // who hasn't polled for so long has left the queue
+  int summitEntries = 0;    // a day
   List<int> sectWarStones;  // by place
   List<Ptr<ResidentField>> residents;
   FIELDS(ContestNumbers, fights, queueSeconds, summitEntries, sectWarStones, residents)

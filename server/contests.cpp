@@ -1,12 +1,12 @@
 // The weekly contests as a player meets them: entering, the queue, the lists and the rewards.
 #include <algorithm>
 
-#include "server/pages.h"
 #include "base/type_of.h"
 #include "community/rules/contest_rules.h"
 #include "community/rules/total_rank.h"
 #include "net/protocol/contest_messages.h"
 #include "server/contest_lists.h"
+#include "server/pages.h"
 #include "server/sects.h"
 #include "server/summit.h"
 #include "server/titles.h"

@@ -131,9 +131,8 @@ const Feature kDebaters("debate", [] {
   hooks::lineUpDebaters.add([](Account& account, fights::Side& side) { side = teamOf(account); });
   on(kLD_PD_List, listDebaters);
   on(kLD_PD_One, showDebater);
-  on(kLD_PD_ResetJD, [](Call& c, const WS_LD_PD_ResetJD_C& ask) {
-    debater(c, ask.n)->m_oJD->m_oDicJD.clear();
-  });
+  on(kLD_PD_ResetJD,
+     [](Call& c, const WS_LD_PD_ResetJD_C& ask) { debater(c, ask.n)->m_oJD->m_oDicJD.clear(); });
 });
 
 }  // namespace
@@ -155,8 +154,9 @@ fights::Side teamOf(const Account& account) {
   if (account.isResident()) {
     for (const Text& name : buildsOfResident(account)) {
       const DebaterBuild& build = *debateNumbers().builds[name];
-      lineUp(side, newDebater(debaterName(account, side.fighters.count()), build),
-             rulesOfBuild(build));
+      // His seconds are named after their builds, which tells the sides apart in the log.
+      const Text shown = side.fighters.empty() ? account.nick() : "书童·" + name;
+      lineUp(side, newDebater(shown, build), rulesOfBuild(build));
     }
     return side;
   }
@@ -170,9 +170,8 @@ fights::Side teamOf(const Account& account) {
 
 std::vector<Account> residentDebaters() {
   std::vector<Account> all = residents();
-  std::erase_if(all, [](const Account& one) {
-    return !debateNumbers().teams.has(residentRow(one)->name);
-  });
+  std::erase_if(
+      all, [](const Account& one) { return !debateNumbers().teams.has(residentRow(one)->name); });
   return all;
 }
 

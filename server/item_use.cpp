@@ -4,7 +4,6 @@
 
 #include <cmath>
 
-#include "server/summit.h"
 #include "base/type_of.h"
 #include "core/random.h"
 #include "core/tools.h"
@@ -19,6 +18,7 @@
 #include "server/companion_goods.h"
 #include "server/rename.h"
 #include "server/stone_store.h"
+#include "server/summit.h"
 
 namespace server {
 namespace {

@@ -2,11 +2,9 @@
 #include <algorithm>
 #include <limits>
 
-#include "server/summit.h"
-#include "server/debate.h"
-#include "community/rules/contest_rules.h"
 #include "base/type_of.h"
 #include "battle/rules/battle_ai.h"
+#include "community/rules/contest_rules.h"
 #include "data/game_tools.h"
 #include "data/manage_explains.h"
 #include "data/manage_wu_gong.h"
@@ -16,8 +14,10 @@
 #include "progression/rules/wu_xing_data.h"
 #include "server/call.h"
 #include "server/companion_goods.h"
+#include "server/debate.h"
 #include "server/party.h"
 #include "server/rename.h"
+#include "server/summit.h"
 #include "trade/rules/ed_cs.h"
 #include "trade/rules/item_use.h"
 

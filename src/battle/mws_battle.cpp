@@ -1,12 +1,12 @@
 #include "battle/mws_battle.h"
 
-#include "community/contests/contest_windows.h"
 #include "battle/manage4battle.h"
 #include "battle/manager_battle.h"
 #include "battle/nested_record.h"
 #include "battle/player_control.h"
 #include "battle/rules/battle_role_c.h"
 #include "battle/rules/mb_init_action.h"
+#include "community/contests/contest_windows.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/toast.h"

@@ -1,12 +1,12 @@
 #include "data/start_up.h"
 
-#include "community/rules/total_rank.h"
 #include "activities/rules/qi_yu_data.h"
 #include "activities/rules/task_system.h"
 #include "base/log.h"
 #include "battle/rules/battles.h"
 #include "battle/rules/br_buff.h"
 #include "battle/rules/calculate.h"
+#include "community/rules/total_rank.h"
 #include "core/not_built.h"
 #include "core/time_manage.h"
 #include "craft/rules/lian_qi_ma.h"

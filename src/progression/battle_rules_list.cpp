@@ -33,7 +33,8 @@ struct BattleRulesEditor {
 
 List<List<Text>> BattleRulesEditor::getAI_FlushList() const {
   const Text& name = pd->getName();
-  const Text key = isDebate && name == player().getName() ? personGrowth::debateRulesKey(name) : name;
+  const Text key =
+      isDebate && name == player().getName() ? personGrowth::debateRulesKey(name) : name;
   const Ptr<Battle_AI>& all = ManageSave::GI()->SD->m_oB_AI;
   Ptr<Battle_PD_AI> rules = all ? all->dicAI.get(key) : nullptr;
   if (!rules) rules = New;

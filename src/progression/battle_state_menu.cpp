@@ -2,9 +2,9 @@
 
 #include <utility>
 
-#include "community/contests/bw_rank_ma.h"
 #include "battle/rules/battle_role_data.h"
 #include "battle/rules/calculate.h"
+#include "community/contests/bw_rank_ma.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/toast.h"

@@ -1,8 +1,8 @@
 #include <map>
 
-#include "net/protocol/battle_messages.h"
 #include "battle/rules/fight.h"
 #include "community/rules/contest_rules.h"
+#include "net/protocol/battle_messages.h"
 #include "net/protocol/contest_messages.h"
 #include "net/protocol/duel_messages.h"
 #include "net/protocol/entry_messages.h"
@@ -39,7 +39,8 @@ class Contests : public ServerTest {
     return there;
   }
   template <class Ask, class Reply>
-  static Ptr<Reply> done(TestClient& he, const Message<Ask, Reply>& message, const Text& json = "{}") {
+  static Ptr<Reply> done(TestClient& he, const Message<Ask, Reply>& message,
+                         const Text& json = "{}") {
     const Ptr<Reply> reply = he.ask(message, json);
     EXPECT_TRUE(reply->isSuc) << nameOf(message.id) << ": " << reply->tips;
     return reply;
@@ -150,8 +151,9 @@ TEST_F(Contests, WaitingPlayersMeetUnlessOneHasStoppedPolling) {
   EXPECT_EQ(list(he, 3)->winT, 1);
   const auto fought = done(he, kFreePK_GetBiWuZJ, R"({"page":9,"id":)" + toText(she.id()) + "}");
   ASSERT_EQ(fought->listMsg.count(), 1);
-  EXPECT_EQ(std::tuple(fought->idx, fought->page, fought->listMsg[0]->r_name, fought->listMsg[0]->l_win),
-            std::tuple(3, 1, Text("甲"), false));
+  EXPECT_EQ(
+      std::tuple(fought->idx, fought->page, fought->listMsg[0]->r_name, fought->listMsg[0]->l_win),
+      std::tuple(3, 1, Text("甲"), false));
 }
 
 TEST_F(Contests, TenFightsThenTheRowIsPaidOnceAlsoThreeWeeksLater) {

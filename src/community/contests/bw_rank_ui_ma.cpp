@@ -125,7 +125,9 @@ void BW_Rank_UI_Ma::flushHead(const Text& sectName) {
 
 void BW_Rank_UI_Ma::FlushUI() {
   m_oShengChangL->setText(showsResults() ? "胜场" : "奖励");
-  m_oRightDownL->setText(rank == -1 ? "排名:无" : rank >= 1000 ? "排名:999+" : "排名:" + toText(rank));
+  m_oRightDownL->setText(rank == -1     ? "排名:无"
+                         : rank >= 1000 ? "排名:999+"
+                                        : "排名:" + toText(rank));
   m_oRightTopL->setText(showsResults() ? format("胜利:{0}场", WinT) : format("人数:{0}", sum));
   for (Label* caption : {m_oChangeL.get(), m_oChangeL2.get()}) {
     caption->setText(showsResults() ? "看奖励" : "看战果");

@@ -1,12 +1,12 @@
 // The words of sects, of the debate contest, of adventures, and of master and disciple.
 #include "activities/fs_ma.h"
-#include "community/rules/contest_rules.h"
-#include "interact/words/contest_words.h"
-#include "community/contests/bw_rank_ma.h"
 #include "activities/qi_yu_win.h"
+#include "community/contests/bw_rank_ma.h"
+#include "community/rules/contest_rules.h"
 #include "core/toast.h"
 #include "engine/services.h"
 #include "interact/character_win_input.h"
+#include "interact/words/contest_words.h"
 #include "interact/words/words.h"
 
 namespace {
@@ -40,13 +40,21 @@ constexpr Word kSectRows[] = {
     {"宗门给予", [](Press&) {}},
     // The war of the sects.
     {"free_报名宗门战", [](Press&) { BW_Rank_Ma::WS_FreePK_BiWuBaoMing4ZM(); }},
-    {"free_匹配宗门战", [](Press&) { BW_Rank_Ma::WS_FreePK_BiWuPiPai(contestRules::kSectWarType); }},
+    {"free_匹配宗门战",
+     [](Press&) { BW_Rank_Ma::WS_FreePK_BiWuPiPai(contestRules::kSectWarType); }},
     {"free_宗门战奖励", contestWords::claim},
 };
 
 constexpr Word kDebateRows[] = {
-    {"ld_设定", [](Press&) { BW_Rank_Ma::WS_LD_PD_List(); }}, {"ld_报名", [](Press&) { BW_Rank_Ma::WS_FreePK_BiWuBaoMing(contestRules::kDebate, contestRules::kDebateType); }}, {"ld_匹配", [](Press&) { BW_Rank_Ma::WS_FreePK_BiWuPiPai(contestRules::kDebateType); }},
-    {"ld_奖励", contestWords::claim}, {"ld_排行", [](Press&) { BW_Rank_Ma::WS_FreeRK_FT_List(1, true, contestRules::kDebate); }}, {"ld_跳转虚空", contestWords::walkToWell},
+    {"ld_设定", [](Press&) { BW_Rank_Ma::WS_LD_PD_List(); }},
+    {"ld_报名",
+     [](Press&) {
+       BW_Rank_Ma::WS_FreePK_BiWuBaoMing(contestRules::kDebate, contestRules::kDebateType);
+     }},
+    {"ld_匹配", [](Press&) { BW_Rank_Ma::WS_FreePK_BiWuPiPai(contestRules::kDebateType); }},
+    {"ld_奖励", contestWords::claim},
+    {"ld_排行", [](Press&) { BW_Rank_Ma::WS_FreeRK_FT_List(1, true, contestRules::kDebate); }},
+    {"ld_跳转虚空", contestWords::walkToWell},
 };
 
 void chooseAttachedAdventure(Press& p, bool isPre) {

@@ -1,5 +1,4 @@
 // The words of the online maps: the household, the shops and the crafts.
-#include "base/log.h"
 #include "activities/fs_ma.h"
 #include "activities/li_lian_ma.h"
 #include "base/log.h"

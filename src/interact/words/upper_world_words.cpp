@@ -1,9 +1,8 @@
 // The words of the upper world's services, of the person sheet and of the online illusion realm.
 #include <ctime>
 
-#include "interact/words/contest_words.h"
-#include "community/contests/bw_rank_ma.h"
 #include "activities/fs_ma.h"
+#include "community/contests/bw_rank_ma.h"
 #include "community/wo_fang_win.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
@@ -13,6 +12,7 @@
 #include "craft/ling_chi_ui.h"
 #include "interact/character_manage.h"
 #include "interact/words/card_words.h"
+#include "interact/words/contest_words.h"
 #include "interact/words/words.h"
 #include "net/manage_ws4_normal.h"
 #include "persons/rules/manage_person.h"

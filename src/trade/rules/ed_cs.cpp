@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "community/rules/contest_rules.h"
 #include "base/log.h"
 #include "base/number.h"
+#include "community/rules/contest_rules.h"
 #include "craft/rules/lian_qi_ma.h"
 #include "data/game_tools.h"
 #include "data/m_pdata.h"

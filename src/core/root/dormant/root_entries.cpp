@@ -1,6 +1,5 @@
 #include "core/root/dormant/root_entries.h"
 
-#include "progression/battle_state_menu.h"
 #include "core/json.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
@@ -12,6 +11,7 @@
 #include "net/protocol/frames.h"
 #include "net/protocol/login_messages.h"
 #include "net/socket/ws_run.h"
+#include "progression/battle_state_menu.h"
 
 void rootEntries::Login(const Text& data) {
   const auto result = G_Fun::getObFromJosn<WS_SucResultC>(data);
