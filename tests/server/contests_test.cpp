@@ -21,13 +21,15 @@ namespace {
 using contestRules::kDebate;
 using contestRules::kSectWar;
 
+constexpr int kUnbeatable = 100000;  // attribute points
+
 class Contests : public ServerTest {
  protected:
-  TestClient& contestant(const Text& nick, double experience = 0) {
+  TestClient& contestant(const Text& nick, int strength = 0) {
     TestClient& he = play(nick);
     seated(he, [&](Seat& seat) {
       seat.give("灵石", 100);
-      seat.player().m_uBodyExp = seat.player().m_uXiuZhenExp = experience;
+      for (const char* attribute : {"力量", "体质"}) seat.player().JD_add(attribute, strength);
     });
     return he;
   }
@@ -134,7 +136,7 @@ TEST_F(Contests, ResidentsFightTheirTenAndEveryFightReplaysToItsWinner) {
 }
 
 TEST_F(Contests, WaitingPlayersMeetUnlessOneHasStoppedPolling) {
-  TestClient &he = contestant("甲", 900), &she = contestant("乙");
+  TestClient &he = contestant("甲", kUnbeatable), &she = contestant("乙");
   for (TestClient* one : {&he, &she}) done(*one, kFreePK_BiWuBaoMing, R"({"idx":3})");
   done(he, kFreePK_BiWuPiPai);
   EXPECT_FALSE(done(he, kFreePK_BiWuPiPaiTime, R"({"isInit":true})")->isOver);
@@ -157,7 +159,7 @@ TEST_F(Contests, WaitingPlayersMeetUnlessOneHasStoppedPolling) {
 }
 
 TEST_F(Contests, TenFightsThenTheRowIsPaidOnceAlsoThreeWeeksLater) {
-  TestClient &he = contestant("甲", 9000000), &idle = contestant("乙");
+  TestClient &he = contestant("甲", kUnbeatable), &idle = contestant("乙");
   for (TestClient* one : {&he, &idle}) {
     seated(*one, [](Seat& seat) { seat.player().m_uJJ_Idx = 18; });
     done(*one, kFreePK_BiWuBaoMing, R"({"idx":4})");
@@ -167,7 +169,7 @@ TEST_F(Contests, TenFightsThenTheRowIsPaidOnceAlsoThreeWeeksLater) {
   refusal(he, kFreePK_GetBiWuJiangLi);
   const auto shown = list(he, 4);
   EXPECT_EQ(shown->sum, 22);
-  EXPECT_GT(shown->winT, 5);
+  EXPECT_EQ(shown->winT, 10);
   for (const Ptr<BiWuRankMsg>& row : shown->listMsg) EXPECT_EQ(row->winT + row->lostT, 10);
   const contestRules::Prize prize = contestRules::prizeOf(4, shown->sum, shown->rank, shown->winT);
 
@@ -183,10 +185,11 @@ TEST_F(Contests, TenFightsThenTheRowIsPaidOnceAlsoThreeWeeksLater) {
 }
 
 TEST_F(Contests, TheSectWarIsSharedByWinsAndFoughtForOneSect) {
-  TestClient &he = contestant("甲", 3000000), &she = contestant("乙", 3000000);
+  TestClient &he = contestant("甲", kUnbeatable), &she = contestant("乙", kUnbeatable);
   refusal(he, kFreePK_BiWuBaoMing4ZM);
   seated(he, [](Seat& seat) {
-    seat.player().m_uJJ_Idx = 36;
+    seat.player().m_uJJ_Idx = 18;
+    seat.player().m_uXiuZhenExp = 100000;
     seat.give("灵石", 1000);
   });
   done(he, kZM_Create, R"({"name":"打伞派"})");
@@ -217,7 +220,7 @@ TEST_F(Contests, TheSectWarIsSharedByWinsAndFoughtForOneSect) {
 }
 
 TEST_F(Contests, TheSummitPaysPointsAndATitleForSevenDays) {
-  TestClient& home = contestant("甲", 50000);
+  TestClient& home = contestant("甲", kUnbeatable);
   for (int i = 0; i < 20; ++i) done(home, kXK_Enter);
   refusal(home, kXK_Enter);
   TestClient& he = onSummit(home);
@@ -262,7 +265,8 @@ TEST_F(Contests, TheSummitPaysPointsAndATitleForSevenDays) {
 }
 
 TEST_F(Contests, DebatersAreAlikeForAllAndLeaveThePlayerAsHeWas) {
-  TestClient &he = contestant("甲"), &strong = contestant("乙", 400000);
+  TestClient &he = contestant("甲"), &strong = contestant("乙", kUnbeatable);
+  seated(strong, [](Seat& seat) { seat.player().m_uBodyExp = 400000; });
   const auto person = [&] {
     Text json;
     seated(he, [&](Seat& seat) { json = G_Fun::getObToJosn(seat.save().m_oPlayer); });

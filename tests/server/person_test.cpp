@@ -60,7 +60,7 @@ TEST_F(PersonTest, AllotsOnlyFreePointsAndResetsThemOnce) {
         R"({"tag":"甲","dicAdd":{"力量":1,"体质":2147483647}})",
         R"({"tag":"甲","dicAdd":{"运气":1}})", R"({"tag":"甲"})",
         R"({"tag":"丙","dicAdd":{"力量":1}})",
-        R"({"tag":"甲","dicAdd":{"力量":1},"state_type":"论道"})"}) {
+        R"({"tag":"甲","dicAdd":{"力量":13},"state_type":"论道"})"}) {
     SCOPED_TRACE(ask);
     refusal(*he, kFreeJiaDian, ask);
   }
