@@ -31,6 +31,12 @@ void checkPhoneIsFree(Call& c, const Text& phone) {
   if (sqlRow("SELECT 1 FROM phones WHERE phone = ?", phone)) refuse("这个号码已经绑定了别的账号。");
 }
 
+void checkReferrer(Call& c, int id) {
+  const std::optional<Account> referrer = Account::find(id);
+  if (!referrer || referrer->isResident()) refuse("没有这个ID的道友。");
+  if (id == c.id()) refuse("不能填自己的ID。");
+}
+
 WS_UI_GetYZM_RC sendPhoneCode(Call& c, const WS_UI_GetYZM_C& ask) {
   checkPhoneIsFree(c, ask.phone);
   PhoneCode& sent = c.accountRecord<PhoneCode>();
@@ -46,6 +52,7 @@ WS_UI_GetYZM_RC sendPhoneCode(Call& c, const WS_UI_GetYZM_C& ask) {
 
 void bindPhone(Call& c, const WS_UI_BangDingPhoneC& ask) {
   checkPhoneIsFree(c, ask.phone);
+  if (ask.tj_id != 0) checkReferrer(c, ask.tj_id);
   PhoneCode& sent = c.accountRecord<PhoneCode>();
   if (sent.phone != ask.phone || now() >= sent.expires || --sent.triesLeft < 0) {
     refuse("验证码已失效，请重新获取。");
@@ -68,6 +75,8 @@ const Feature kBinding("binding", [] {
   schema("binding", {"CREATE TABLE phones (account INTEGER PRIMARY KEY, phone TEXT UNIQUE)"});
   on(kUI_GetYZM, {.needs = Needs::Account}, sendPhoneCode);
   on(kUI_BangDingPhone, {.needs = Needs::Account}, bindPhone);
+  on(kUI_GetCanBD, {.needs = Needs::Account},
+     [](Call& c, const WS_UI_GetCanBD_C& ask) { checkReferrer(c, ask.tj_id); });
   on(kUI_BangDingQQ, {.needs = Needs::Account}, bindIdentity);
   onTestOrder("outbox", [](Account& account, const Text&) {
     return toText(account.accountRecord<PhoneCode>().code);

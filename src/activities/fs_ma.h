@@ -18,6 +18,8 @@ class FS_Ma {
   static void WS_EC_GetXY_Rate();
   // Opens the stone store, or shows it anew.
   static void WS_EC_GetInfo();
+  // Opens the privileges with the jade that the player has got in all.
+  static void ShowLeiChong();
 
   // Opens the list of the three realms' trials, or that of the five elements' (`isWh`).
   static void WS_FreeFB_FB_Info(bool isWh);

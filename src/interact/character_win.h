@@ -89,6 +89,8 @@ class CharacterWin : public Component {
   Text getXingGeString(const Text& pre, const Ptr<M_PData>& _d) const;
   // The invitation code of the day.
   static Text getYanZhengMaS();
+  // A notice whose OK button opens the page of the players' group. Nothing in the game shows it.
+  static void ShowXY4Ios();
 
   // Runs the step behind a button, or the one with the id `text_a`. With `isCheck` nothing happens
   // while the popup slides.

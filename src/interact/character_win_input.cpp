@@ -4,6 +4,7 @@
 #include "data/show_tag_explain.h"
 #include "engine/draw/text_layout.h"
 #include "interact/character_win.h"
+#include "ui/main_screen/setting_ma.h"
 #include "ui/ui_manage.h"
 
 void CharacterWinInput::onCreate() {
@@ -63,4 +64,9 @@ void CharacterWinLabelClick::ShowExplainWin(const Label& l, const ShowTagExplain
     ui->ShowExplain(touch::last(), {30, l.size}, New, win.name, win.explain, win.type, {},
                     win.add_v);
   }
+}
+
+void CharacterWin::ShowXY4Ios() {
+  UIManage::GI()->ShowConfirmWin("仙玉的事，可以到玩家群里打听。", &SettingMa::QQ_JoinCB,
+                                 {.okCaption = "一键加群"});
 }

@@ -11,6 +11,7 @@
 //   server fault flood [ID]    10,000 pushes
 //   server fault nonsense 3 4  the third id asked from now on is answered with `Nonsense` 4
 //   server WORD …              what a feature of the server has added with `onTestOrder`
+//   server type WORD …         types what such an order answers
 //   as 乙 tap 联机世界         a line for a second game; the others stand still meanwhile
 //   mirror                     fails when client and server disagree: see data/mirror.h. Every
 //                              script that ends in the online world ends with it, in every game
@@ -56,6 +57,9 @@ void steerServer(ScriptPlayer& script, const Text& line) {
   } else if (word == "restart") {
     steering.stopServer(false);
     steering.startServer();
+  } else if (word == "type") {
+    const Text order = split(rest, " ").first();
+    script.run("type " + steering.order(order, rest.sub(order.length()).trim()).str());
   } else if (const Text answer = steering.order(word, rest)) {
     std::printf("%s\n", answer.c_str());
   }

@@ -23,6 +23,7 @@
 #include "trade/dian_dang_pu_ui.h"
 #include "trade/market_win.h"
 #include "ui/chat_window.h"
+#include "promo/bang_ding_shou_ji.h"
 #include "ui/update_win.h"
 
 namespace {
@@ -47,6 +48,10 @@ template <void (*open)()>
 void openJadeShop(Press&) {
   if (ManageAds::isAvailable()) showToast("在多人模式中观看广告可获得仙玉");
   open();
+}
+
+void sendGroupCode(Press& p) {
+  if (int code = 0; G_Fun::readInt(p.win->getInputS(), code)) FS_Ma::WS_FreeBuy_JiaQun(code);
 }
 
 void offerGifts(Press& p) {
@@ -92,8 +97,8 @@ constexpr Word kUpperWorldRows[] = {
     {"fs_灵玉商城", openJadeShop<FS_Ma::BuyTongBao>, Word::Close},
     {"fs_装备商城", openJadeShop<FS_Ma::BuyEquip>, Word::Close},
     // Privileges and the group's gift.
-    {"fs_累充", notBuiltWord, Word::Close},
-    {"fs_加群确定", notBuiltWord},
+    {"fs_累充", [](Press&) { FS_Ma::ShowLeiChong(); }, Word::Close},
+    {"fs_加群确定", sendGroupCode},
     // Fragments, the pawnshop and the store of spirit stones.
     {"fs_买碎片", [](Press&) { FS_Ma::BuySuiPian(); }, Word::Close},
     {"fs_回收物品", [](Press&) { ShowDianDangPu(); }, Word::Close},
@@ -107,11 +112,11 @@ constexpr Word kUpperWorldRows[] = {
     {"free_入门指南", [](Press&) { ShowUpdate(nullptr, "入门教程"); }},
     {"free_进阶指南", [](Press&) { ShowUpdate(nullptr, "进阶教程"); }},
     // Binding a phone.
-    {"free_绑定手机", notBuiltWord},
+    {"free_绑定手机", [](Press&) { ShowBangDingWin("手机"); }},
     // The update notes.
     {"free_更新内容", [](Press&) { ShowUpdate(nullptr, ""); }},
     // Binding an outside account.
-    {"free_绑定QQ", notBuiltWord},
+    {"free_绑定QQ", [](Press&) { ShowBangDingWin("QQ"); }},
     // The storage room and the hall of arts.
     {"free_储藏室", notBuiltWord},
     {"free_升仙阁", [](Press&) { ManageWS4Normal::WS_Mi_Buy4SXG(true, {}, 1, false); }},

@@ -21,6 +21,7 @@
 #include "ui/click_guide.h"
 #include "ui/ui_manage.h"
 #include "world/explore_manage.h"
+#include "promo/gift_ma.h"
 #include "world/map_widgets.h"
 
 namespace {
@@ -36,11 +37,8 @@ bool isSave(SaveDataE a, SaveDataE b) {
   return kind == a || kind == b;
 }
 
-// How many gifts wait: no number lures the player to a window that isn't there yet.
-int gifts() {
-  notBuilt("ShowGiftWin");
-  return 0;
-}
+// The badge of "礼包". In the story only a video can bring a gift.
+int gifts() { return !Manage::isStory() || ManageAds::isAvailable() ? 1 : 0; }
 
 bool hasNoCard() {
   const Text card = Manage::getYK_S();
@@ -266,7 +264,7 @@ void LiaoTianClick::onClick() {
 
 void GiftClick::onClick() {
   WorldNumGo::onClick();
-  notBuiltTap("ShowGiftWin");
+  ShowGiftWin();
   if (Manage::isStory()) return;
   SetNum(0);
   MS::ManageSetting::GI().SetInt("OpenLiBao", 1);
