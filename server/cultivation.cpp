@@ -1,5 +1,7 @@
 #include "server/cultivation.h"
 
+#include <cmath>
+
 #include "base/number.h"
 #include "base/type_of.h"
 #include "data/mirror.h"

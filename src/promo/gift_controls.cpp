@@ -99,7 +99,9 @@ void TianJiangC::Flush() {
   UpdateDT();
 }
 
-void TianJiangC::UpdateDT() { m_oTimeL->setText(nowDT > 0 ? format("剩余{0}秒", nowDT) : Text("")); }
+void TianJiangC::UpdateDT() {
+  m_oTimeL->setText(nowDT > 0 ? format("剩余{0}秒", nowDT) : Text(""));
+}
 
 void TianJiangC::onClick() {
   if (KV::GI().isTest) return VanduAdsHelper::WS_Buy4Ads();

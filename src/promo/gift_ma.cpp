@@ -26,9 +26,7 @@ namespace {
 constexpr float kGiftTabColumn = 320, kGiftTabRow = 150;
 const List<Text> kNeverShownGiftTabs = {"评论", "赞助", "推荐", "加群", "分享"};
 
-bool isSaveOfKind(SaveDataE kind) {
-  return ManageSave::GI()->SD && ManageSave::getSDE() == kind;
-}
+bool isSaveOfKind(SaveDataE kind) { return ManageSave::GI()->SD && ManageSave::getSDE() == kind; }
 
 Label& textOfPanel(const Ref<Object>& panel) { return panel->find("l")->need<Label>(); }
 
@@ -165,8 +163,9 @@ void GiftMa::askFestival(bool isPre) {
 void GiftMa::ShowYQM_Win() {
   const Ptr<CharacterOne_D> question = New;
   question->name = "填写兑换码";
-  question->explain = format("天降礼包需填写兑换码才可以使用，该兑换码可以加Q群{0}，然后在公告中获得。",
-                             Manage::getQ_Qun());
+  question->explain =
+      format("天降礼包需填写兑换码才可以使用，该兑换码可以加Q群{0}，然后在公告中获得。",
+             Manage::getQ_Qun());
   question->input_default = "请输入兑换码";
   question->isShowInput = true;
   question->AddMCA({"一键加群", "确定", "返回"}, answerRedeemCode);

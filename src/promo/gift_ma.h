@@ -27,7 +27,7 @@ class GiftMa : public TopWinBase {
   Ref<Object> m_oHaoPingL, m_oZanZhuL, m_oTuiJianL, m_oJiaQunL, m_oGongLueL, m_oTianJiangL,
       m_oQianDaoL, m_oTiYanL, m_oYuekaL, m_oJieRiL;
   Ref<Object> m_oTitle;
-  Ref<Object> m_oPanels;  // their parent, which moves down with the rows of tabs
+  Ref<Object> m_oPanels;                     // their parent, which moves down with the rows of tabs
   Ref<BtnC> m_oYueKaC, m_oJieRiC, m_oDHM_C;  // the two claims; the redeem code
   COMPONENT_OF(GiftMa, TopWinBase, m_oHaoPing, m_oZanZhu, m_oTuiJian, m_oJiaQun, m_oGoneLue,
                m_oTianJiang, m_oQianDao, m_oTiYan, m_oYueKa, m_oJieRi, m_oHaoPingL, m_oZanZhuL,

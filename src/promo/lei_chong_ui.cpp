@@ -9,7 +9,8 @@
 #include "ui/windows.h"
 
 LeiChongUI* ShowLeiChong(int total) {
-  return openWindow<LeiChongUI>({.file = "promo/privileges"}, [&](LeiChongUI& w) { w.init(total); });
+  return openWindow<LeiChongUI>({.file = "promo/privileges"},
+                                [&](LeiChongUI& w) { w.init(total); });
 }
 
 void LeiChongUI_One::SetD(const LeiChongDataOneD& row) {

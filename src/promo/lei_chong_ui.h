@@ -27,8 +27,8 @@ class LeiChongUI : public TopWinBase {
   Ref<BtnC> m_oLeft, m_oRight, m_oClose, m_oHelpC;
   Ref<Label> m_oPreL, m_oAftL, m_oProgressL;  // his level, the next one, "total/needed"
   Ref<ProgressBar> m_oProgressBG;
-  COMPONENT_OF(LeiChongUI, TopWinBase, m_oOne, m_oSV_P, m_oSV, m_oLeft, m_oRight, m_oClose, m_oHelpC,
-               m_oPreL, m_oAftL, m_oProgressL, m_oProgressBG)
+  COMPONENT_OF(LeiChongUI, TopWinBase, m_oOne, m_oSV_P, m_oSV, m_oLeft, m_oRight, m_oClose,
+               m_oHelpC, m_oPreL, m_oAftL, m_oProgressL, m_oProgressBG)
 
  private:
   // Returns the level.

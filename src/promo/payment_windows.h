@@ -11,7 +11,8 @@ class PaymentWin : public TopWinBase {
   void ClickType(int kind);
 
   Ref<Object> m_oWeiXin, m_oZhiFuBao;
-  Ref<Object> m_oPictures, m_oNoPayments;  // the pictures with their buttons; the text in their place
+  Ref<Object> m_oPictures,
+      m_oNoPayments;  // the pictures with their buttons; the text in their place
   Ref<Label> m_oID;
   void onStart() override;
   COMPONENT_OF(PaymentWin, TopWinBase, m_oWeiXin, m_oZhiFuBao, m_oPictures, m_oNoPayments, m_oID)

@@ -1,6 +1,5 @@
 #include "promo/pelsha_c.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "base/log.h"

@@ -1,4 +1,7 @@
 #pragma once
+#include <functional>
+#include <utility>
+
 #include "engine/component.h"
 
 struct SocialResult;

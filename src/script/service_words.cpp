@@ -12,7 +12,10 @@
 //   identity native 名字   QQ answers through the platform's native side
 //   identity fails|cancelled
 //   gate 500          starts the game anew; the check of name and age answers this code
+#include <memory>
+#include <string_view>
 #include <thread>
+#include <utility>
 
 #include "core/root/manage.h"
 #include "core/tools.h"

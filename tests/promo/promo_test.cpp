@@ -1,3 +1,7 @@
+#include <functional>
+#include <memory>
+#include <vector>
+
 #include "activities/fs_ma.h"
 #include "core/deployment.h"
 #include "core/time_manage.h"
@@ -71,25 +75,29 @@ TEST_F(Promo, ADesktopHasNoVideoAndSkipsThoseThatDecideNothing) {
 
 TEST_F(Promo, EveryCourseOfAVideoEndsOnceAndGivesInputBack) {
   Adverts::Reports& reports = useAdverts();
+  using Step = std::function<void()>;
+  const Step starts = reports.playStarted, waits = [] { run(4); };
+  const Step fails = [&] { reports.playFailed("x"); }, asksAgain = [&] { loadVideo(); };
+  const Step watched = [&] { reports.closed(true); }, skipped = [&] { reports.closed(false); };
   struct Case {
     const char* name;
-    std::function<void()> course;
+    std::vector<Step> course;
     const char* ends;
   };
   const Case cases[] = {
-      {"a long video", [&] { reports.playStarted(), run(10), reports.closed(true); }, "W"},
-      {"closed without a start", [&] { reports.closed(true); }, "W"},
-      {"failed", [&] { reports.playStarted(), run(1), reports.playFailed("x"); }, "-"},
-      {"never started", [] {}, "-"},
-      {"failed after the time-out", [&] { run(4), reports.playFailed("x"); }, "-"},
-      {"closed after the time-out", [&] { run(4), reports.closed(true); }, "-W"},
-      {"asked twice", [&] { loadVideo(), reports.closed(false); }, "-"},
+      {"a long video", {starts, waits, watched}, "W"},
+      {"closed without a start", {watched}, "W"},
+      {"failed", {starts, waits, fails}, "-"},
+      {"never started", {}, "-"},
+      {"failed after the time-out", {waits, fails}, "-"},
+      {"closed after the time-out", {waits, watched}, "-W"},
+      {"asked twice", {asksAgain, skipped}, "-"},
   };
   for (const Case& c : cases) {
     ends = "";
     loadVideo();
     EXPECT_FALSE(touch::enabled()) << c.name;
-    c.course();
+    for (const Step& step : c.course) step();
     run(4);
     EXPECT_EQ(ends, c.ends) << c.name;
     EXPECT_TRUE(touch::enabled()) << c.name;

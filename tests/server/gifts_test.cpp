@@ -106,8 +106,7 @@ TEST_F(ServerGifts, TheGroupAndAFriendPayOnceAndPushNothing) {
     const auto reply = he->ask(kRecommendFriend, ask);
     EXPECT_TRUE(!reply->isSuc && !reply->failedTips.empty()) << ask;
   }
-  const double paid =
-      he->ask(kRecommendFriend, R"({"name":"乙"})")->num + he->ask(kJiaQun)->num;
+  const double paid = he->ask(kRecommendFriend, R"({"name":"乙"})")->num + he->ask(kJiaQun)->num;
   EXPECT_TRUE(he->pushes(kFreeFlushGoods4Game).empty());
   EXPECT_FALSE(he->ask(kRecommendFriend, R"({"name":"乙"})")->isSuc);
   EXPECT_FALSE(he->ask(kJiaQun)->isSuc);

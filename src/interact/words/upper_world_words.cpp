@@ -18,12 +18,12 @@
 #include "persons/rules/manage_person.h"
 #include "progression/battle_state_menu.h"
 #include "progression/zm_xue_xi_sel.h"
+#include "promo/bang_ding_shou_ji.h"
 #include "promo/manage_ads.h"
 #include "trade/auction/pm_ma.h"
 #include "trade/dian_dang_pu_ui.h"
 #include "trade/market_win.h"
 #include "ui/chat_window.h"
-#include "promo/bang_ding_shou_ji.h"
 #include "ui/update_win.h"
 
 namespace {

@@ -15,13 +15,13 @@
 #include "faction/shi_li_ma.h"
 #include "interact/character_manage.h"
 #include "progression/xiu_lian_manage.h"
+#include "promo/gift_ma.h"
 #include "promo/manage_ads.h"
 #include "trade/market_win.h"
 #include "ui/chat_window.h"
 #include "ui/click_guide.h"
 #include "ui/ui_manage.h"
 #include "world/explore_manage.h"
-#include "promo/gift_ma.h"
 #include "world/map_widgets.h"
 
 namespace {
