@@ -190,11 +190,14 @@ class StoredFight {
       state_->joining.remove(toText(account));
       if (state_->joining.empty() && std::exchange(state_->isHeld, false)) goOn();
       store();
+    } else if (state_->isOver) {
+      return endState();
     }
     return turnState();
   }
 
   void choose(int account, const WS_BattleRoleChooseC& ask) {
+    if (state_->isOver) refuse("战斗已经结束");
     const BattleRoleData* own = chooser();
     if (!own || own->getD_Name() != ask.roleName ||
         account != (own->m_bIsLeft ? state_->left : state_->right)) {
@@ -289,6 +292,14 @@ class StoredFight {
     return reply;
   }
 
+  // For a client that has missed the last action: there is no turn, and this is how it ended.
+  WS_GetBattleStateRC endState() {
+    WS_GetBattleStateRC reply = turnState();
+    reply.isError = true;
+    reply.m_oDebugRec = fight_->snapshot();
+    return reply;
+  }
+
   // Completes the step that the fight has reached, sends it out, and books the end after the last.
   void act() {
     if (fight_->chooser()) makeStoredChoice();
@@ -297,8 +308,7 @@ class StoredFight {
     state_->turnEnds = 0;
     state_->isOver = fight_->isOver();
     if (state_->isOver) bookEnd(*state_, *fight_);
-    if (state_->isOver && state_->joining.empty()) return forget();
-    // A client that is still joining may ask for the end a little later.
+    // A client that is still joining, or misses this action, asks for the end a little later.
     wakeIn(state_->isOver ? kHour : fightNumbers().actionSeconds);
     store();
   }

@@ -172,7 +172,9 @@ void giveResidentCompanions(Seat& seat, const Resident& row) {
   const PartyNumbers& table = partyNumbers();
   for (int i = 0; i < std::min(row.realm() - 1, kMostCompanions); ++i) {
     const List<Text>& names = table.residentsCompanions;
-    const Ptr<PD_SD> companion = enlist(seat, names[(seat.id() + i) % names.count()]);
+    // Neighbours in the table get different pairs.
+    const int stride = 1 + seat.id() / names.count() % (names.count() - 1);
+    const Ptr<PD_SD> companion = enlist(seat, names[(seat.id() + i * stride) % names.count()]);
     companion->m_body = std::floor(seat.player().m_uBodyExp * table.shareOfResident);
     companion->m_uXiuZhen = std::floor(seat.player().m_uXiuZhenExp * table.shareOfResident);
   }

@@ -9,6 +9,7 @@
 #include "core/json.h"
 #include "net/protocol/battle_messages.h"
 #include "net/protocol/contest_messages.h"
+#include "server/duels.h"
 #include "server/residents.h"
 #include "server/trials.h"
 
@@ -25,7 +26,6 @@ struct BoutNote : Record {
 namespace {
 
 constexpr const char* kBoutOutcome = "bout";
-constexpr int kReplaySeconds = 14 * kDay;
 
 std::map<Text, std::function<void(const Result&)>>& boutOutcomes() {
   static std::map<Text, std::function<void(const Result&)>> all;
@@ -122,7 +122,7 @@ const Feature kVersus("versus", [] {
 
   on(kFreePK_GetBiWuZJ_Rec, [](Call&, const WS_FreePK_GetBiWuZJ_RecC& ask) {
     WS_FreePK_GetBiWuZJ_RecRC reply;
-    reply.recD = packedReplay(ask.save_id);
+    reply.recD = packedReplay(ask.yz_id != 0 ? duels::replayOfLine(ask.yz_id) : ask.save_id);
     if (!reply.recD) refuse("这场战斗的记录已经过期。");
     reply.isAutoTest = ask.isAutoTest;
     reply.save_idx = ask.save_idx;

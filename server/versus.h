@@ -68,7 +68,8 @@ void onEnd(const char* outcome, std::function<void(const Result&)> book);
 // Two stored teams fight it out at once; the `outcome` is booked before it returns.
 Result decide(const Bout& bout);
 
-// Keeps a record that replays a fight, for two weeks. Clients fetch it by the id that is returned:
+inline constexpr int kReplaySeconds = 14 * kDay;
+// Keeps a record that replays a fight, for so long. Clients fetch it by the id that is returned:
 // as `save_id` of 1804, and as the text `id` of 500.
 int keepReplay(const MB_RecData& replay);
 // None when there is no such record, or no longer.

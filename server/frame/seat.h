@@ -84,7 +84,7 @@ class Seat : public Account {
   void giveCopper(double count, Tell tell = Tell::Shown);
   void takeCopper(double count, Tell tell = Tell::Shown);
   void giveActionPoints(int count, Tell tell = Tell::Shown);
-  void takeActionPoints(int count, Tell tell = Tell::Shown);
+  void takeActionPoints(double count, Tell tell = Tell::Shown);
   // Gives experience up to the player's cap, and returns how much that was.
   double giveExperience(JJEnum track, double amount, Tell tell = Tell::Shown);
   void takeExperience(JJEnum track, double amount, Tell tell = Tell::Shown);

@@ -29,13 +29,14 @@ void bookCopper(Seat& seat, double change, Tell tell) {
   if (tell != Tell::Silent) seat.push(kFreeFlushPlayerTQ, body);
 }
 
-void bookActionPoints(Seat& seat, int change, Tell tell) {
+void bookActionPoints(Seat& seat, double change, Tell tell) {
   M_PData& player = seat.player();
-  player.setXDL(player.getXDL() + change);
+  // In hundredths, so that five times 0.6 is 3.
+  player.setXDL(std::round((player.getXDL() + change) * 100) / 100);
   WS_FreeFlushXDL_RC body;
   body.isSuc = true;
   body.now = player.getXDL();
-  if (tell == Tell::Shown && change > 0) body.add = change;
+  if (tell == Tell::Shown && change > 0) body.add = toInt(change);
   if (tell == Tell::Shown && change < 0) body.sub = -change;
   if (tell != Tell::Silent) seat.push(kFreeFlushXDL, body);
 }
@@ -137,7 +138,7 @@ void Seat::giveActionPoints(int count, Tell tell) {
   if (isCountToBook(count)) bookActionPoints(*this, count, tell);
 }
 
-void Seat::takeActionPoints(int count, Tell tell) {
+void Seat::takeActionPoints(double count, Tell tell) {
   if (!isCountToBook(count)) return;
   if (player().getXDL() < count) refuse("行动力不足。");
   bookActionPoints(*this, -count, tell);

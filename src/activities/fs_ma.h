@@ -21,6 +21,20 @@ class FS_Ma {
   // Opens the privileges with the jade that the player has got in all.
   static void ShowLeiChong();
 
+  // Spars with somebody whom the server chooses.
+  static void WS_QieCuo();
+  // Opens the window of duel appointments; `rank` is the player's place by power, 0 for none.
+  static void WS_YueZhanWin(int rank);
+  // Accepts the appointment `id` (`isOther`), or confirms the player's own and opens the chat.
+  static void WS_YueZhan(int id, bool isOther, bool is_ld);
+  // Opens the list of today's opponents; challenges one of them.
+  static void WS_FreeHD_TiaoZhan_List();
+  static void WS_FreeHD_TiaoZhan(int id);
+  // Opens the shop for challenge points; buys there.
+  static void WS_FreeHD_TZ_ScoreInfo();
+  static void WS_FreeHD_TZ_Buy(const Text& name, int num);
+  static inline int m_uTZ_Score = 0;  // those points, as the server told them last
+
   // Opens the list of the three realms' trials, or that of the five elements' (`isWh`).
   static void WS_FreeFB_FB_Info(bool isWh);
   static inline bool isWH_LL = false;  // the one asked for last

@@ -20,6 +20,8 @@ bool joinNetBattle(const Ptr<MB_RecData>& rec);
 // Plays an action that the server has resolved. One of another battle, or one that names a fighter
 // or an art that isn't there, is ignored.
 void WS_BattleActionFun(const WS_BattleActionC& push);
+// Ends the running fight as this record of the server has it, when its last actions never came.
+void endNetBattle(const MB_RecData& ended);
 // Shows a single hit that the server has resolved.
 void WS_BattleAtkCB(const WS_BattleAtkC& push);
 

@@ -83,6 +83,22 @@ void WS_BattleActionFun(const WS_BattleActionC& push) {
   }
 }
 
+void endNetBattle(const MB_RecData& ended) {
+  const Ptr<MB_InitAction> battle = runningNetBattle();
+  if (!battle) return;
+  for (const Ptr<BattleRoleData>& d : ended.m_aryRunRoleD) {
+    const Ptr<BattleRoleC> c = d ? battle->m_dic_go.get(d->getD_Name()) : nullptr;
+    if (!c) continue;
+    c->m_oBRD->SetHP(bounded(d->hp));
+    c->m_oBRD->SetMP(bounded(d->mp));
+  }
+  battle->battleEnd(ended.isLeftWin, false);
+  if (const Ref<PlayerControl> player = PlayerControl::GI()) {
+    player->DoAction4Net();
+    player->onBattleEnd(*battle);
+  }
+}
+
 void WS_BattleAtkCB(const WS_BattleAtkC& push) {
   const Ptr<MB_InitAction> battle = runningNetBattle();
   if (!battle) return;

@@ -24,6 +24,8 @@ namespace {
 
 // Seconds from a push to its effect. A turn is shown later than an action that came with it.
 constexpr float kActionDelay = 0.1f, kStateDelay = 0.2f;
+// Longer than the server's pause between two actions, and than its grace after a turn.
+constexpr float kSilenceSeconds = 6;
 
 Ptr<MB_InitAction> battleNamed(const Text& name) {
   return ManagerBattle::GI() && name ? ManagerBattle::GI()->dicInitAction.get(name) : nullptr;
@@ -36,15 +38,30 @@ void askBattleState(const Text& name) {
   request(kGetBattleState, ask, nullptr, {.showWait = false});
 }
 
+// Asks for the state when nothing has been heard of the fight for too long, since the push that
+// ended it may have been lost. Each call replaces the one before it.
+void expectNews(const Text& name, float within = 0) {
+  static int lastWatch = 0;
+  postDelay(within + kSilenceSeconds, [name, watch = ++lastWatch] {
+    const Ptr<MB_InitAction> battle = battleNamed(name);
+    if (watch != lastWatch || !battle || battle->bIsOver) return;
+    askBattleState(name);
+    expectNews(name);
+  });
+}
+
 void getBattleState(const WS_GetBattleStateRC& state) {
   const Ptr<MB_InitAction> battle = battleNamed(state.recName);
-  if (state.isError || !battle || battle->bIsOver || !state.roleName) return;
+  if (!battle || battle->bIsOver) return;
+  if (state.isError && state.m_oDebugRec) return Manage4Battle::endNetBattle(*state.m_oDebugRec);
+  if (state.isError || !state.roleName) return;
   const Ptr<BattleRoleC> c = battle->m_dic_go.get(state.roleName);
   // An action may have overtaken the news of its turn.
   if (!c || state.nowStep < battle->getNowStep()) return;
   battle->Run4NetShowV();
   battle->UpdateTeamBuffUI();
   if (PlayerControl::GI()) PlayerControl::GI()->SetHuiHe(state.nowStep, state.maxStep);
+  expectNews(state.recName, float(std::max(state.time, 0)));
   c->ShowByNet(state.time);
 }
 
@@ -53,6 +70,7 @@ const PushHandler kOnBattleState = onPush(kBattleStateAnswer, [](Ptr<WS_GetBattl
 });
 
 const PushHandler kOnBattleAction = onPush(kBattleAction, [](Ptr<WS_BattleActionC> push) {
+  if (battleNamed(push->recName)) expectNews(push->recName);
   postDelay(kActionDelay, [push] { Manage4Battle::WS_BattleActionFun(*push); });
 });
 
@@ -81,6 +99,7 @@ bool show(const Ptr<MB_RecData>& rec) {
   if (!Manage4Battle::joinNetBattle(rec)) return false;
   Manage::GI()->showBattleWin();
   askBattleState(rec->sRecBattleName);
+  expectNews(rec->sRecBattleName);
   return true;
 }
 
@@ -128,6 +147,7 @@ void sendChoice(const WS_BattleRoleChooseC& choice) {
     // itself.
     if (!reply.isSuc && battleNamed(name) && !PlayerControl::GI()->isAutoMode) askBattleState(name);
   };
+  expectNews(choice.m_sRecName);
   request(kBattleRoleChoose, choice, answered, {.showWait = false, .check = false});
 }
 

@@ -78,11 +78,8 @@ void CharacterWin::getMCA(double f) {
       m_MCA_One_D = steps.getFT_InfoAction();
       return without({"查看队友", "简介", "装备"});
     case CW_TypeEnum::free_队友:
-      m_MCA_One_D = New;
-      for (const Text& name : m_oPostData.get<Ptr<WS_FreeRK_One_PD_InfoRC>>()->pd_sd_list) {
-        m_MCA_One_D->actionText.add(name);
-        m_MCA_One_D->resultTo.add("100026");
-      }
+      m_MCA_One_D = ManageCharacterAction::getBattlePK_Info(
+          m_oPostData.get<Ptr<WS_FreeRK_One_PD_InfoRC>>()->pd_sd_list);
       return;
     case CW_TypeEnum::挂机: {
       const auto fb = m_oPostData.get<Ptr<FuBenOne_D>>();

@@ -102,6 +102,17 @@ Ptr<MC_ActionOne_D> ManageCharacterAction::getFirstAction(const Text& name,
   return getActionByNameFriend(name, toInt(ManageSave::GI()->getFriend(name)));
 }
 
+Ptr<MC_ActionOne_D> ManageCharacterAction::getBattlePK_Info(const List<Text>& names) {
+  Ptr<MC_ActionOne_D> step = New;
+  step->actionText = New;
+  step->resultTo = New;
+  for (const Text& name : names) {
+    step->actionText.add(name);
+    step->resultTo.add("100026");
+  }
+  return step;
+}
+
 Ptr<MC_ActionOne_D> ManageCharacterAction::getMoreRoleBattle(const PostCB_Data& _postD,
                                                              List<Text>& _listRoleBattleName,
                                                              int startIdx) const {

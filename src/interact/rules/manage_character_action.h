@@ -69,6 +69,8 @@ class ManageCharacterAction : public Counted {
   // names; `startIdx` 1 leaves the first one out.
   Ptr<MC_ActionOne_D> getMoreRoleBattle(const PostCB_Data& _postD, List<Text>& _listRoleBattleName,
                                         int startIdx) const;
+  // Lists the companions of another player; each button opens a card.
+  static Ptr<MC_ActionOne_D> getBattlePK_Info(const List<Text>& names);
 
   // The steps that belong to no person.
   Ptr<MC_ActionOne_D> getBackAction() const { return getActionByID("100000"); }

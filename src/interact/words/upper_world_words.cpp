@@ -15,6 +15,7 @@
 #include "interact/words/contest_words.h"
 #include "interact/words/words.h"
 #include "net/manage_ws4_normal.h"
+#include "net/protocol/duel_messages.h"
 #include "persons/rules/manage_person.h"
 #include "progression/battle_state_menu.h"
 #include "progression/zm_xue_xi_sel.h"
@@ -40,6 +41,11 @@ void tellWorldStart(Press&) {
   std::strftime(date, sizeof date, "%y年%m月%d日%H点%M分。", &start);
   ChatWindow::addText(
       ChatWindow::getRoleSayS("迎新使者", Text("这位道友你好，本修真界开辟于公元历") + date));
+}
+
+void openDuelAppointment(Press& p) {
+  const auto standing = p.attached<WS_FreeHD_GetZDL_RankRC>();
+  FS_Ma::WS_YueZhanWin(standing ? standing->rank_num : 0);
 }
 
 void showFixedJadeShop() { ShowMarket("神秘商人2", MarketTypeE::XianYu); }
@@ -127,11 +133,11 @@ constexpr Word kUpperWorldRows[] = {
     // The world's age.
     {"free_开服时间", tellWorldStart},
     // Duels.
-    {"fs_切磋", notBuiltWord, Word::Close},
-    {"fs_约战", notBuiltWord, Word::Close},
-    {"fs_挑战他人", notBuiltWord, Word::Close},
-    // The points shop.
-    {"fs_积分商城", notBuiltWord, Word::Close},
+    {"fs_切磋", [](Press&) { FS_Ma::WS_QieCuo(); }, Word::Close},
+    {"fs_约战", openDuelAppointment, Word::Close},
+    {"fs_挑战他人", [](Press&) { FS_Ma::WS_FreeHD_TiaoZhan_List(); }, Word::Close},
+    // The shop for challenge points.
+    {"fs_积分商城", [](Press&) { FS_Ma::WS_FreeHD_TZ_ScoreInfo(); }, Word::Close},
     // The sword art.
     {"fs_参悟", notBuiltWord},
     // The five elements.

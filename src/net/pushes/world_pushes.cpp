@@ -1,4 +1,5 @@
 // Pushes about the world around the player.
+#include "community/rank_ma.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
@@ -57,7 +58,7 @@ void tellLadderWin(const WS_RankWinResultC& push) {
   if (!ui) return;
   ui->ShowCenterText(format("你获得了{0}积分。", push.addSocre), true);
   ui->ShowCenterText(format("你已经上升到第{0}名。", push.WinIdx), true);
-  notBuilt("refresh of the ladder (RankMa::FlushUI)");
+  if (const Ref<RankMa> panel = RankMa::GI()) panel->FlushUI();
 }
 
 // Empty when there is nothing to tell.

@@ -259,6 +259,15 @@ const Dic<Text, List<Ptr<TZ_ScoreD>>>& ED_CS::getTZ_ScoreList() {
   return tz_dic;
 }
 
+Ptr<TZ_ScoreD> ED_CS::getTZ_Score(const Text& name) {
+  for (const auto& [type, lines] : getTZ_ScoreList()) {
+    for (const Ptr<TZ_ScoreD>& line : lines) {
+      if (line->name == name) return line;
+    }
+  }
+  return nullptr;
+}
+
 Text ED_CS::getTD_FromWG_N(const Text& wg_n, int now_lv) {
   for (const TD_WG_Learn& band : td_list) {
     if (now_lv < band.min_lv || now_lv >= band.max_lv) continue;

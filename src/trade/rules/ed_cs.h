@@ -28,6 +28,8 @@ class ED_CS {
   static double getSellOneLs(const Text& name, const Text& type, int jj_idx, int br_lv);
   // The lines of the challenge shop by catalogue type, dearest first.
   static const Dic<Text, List<Ptr<TZ_ScoreD>>>& getTZ_ScoreList();
+  // The line of that list for an item; none when it isn't sold.
+  static Ptr<TZ_ScoreD> getTZ_Score(const Text& name);
   // The book that lets an art pass the level it has; none when it needs none.
   static Text getTD_FromWG_N(const Text& wg_n, int now_lv);
   // The arts of an element that sect officers teach; none when there are none.
