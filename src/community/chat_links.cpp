@@ -1,10 +1,10 @@
 // What a tap on a link in a chat line does.
+#include "activities/fs_ma.h"
 #include "battle/replays.h"
 #include "community/chat_lines.h"
 #include "community/chat_win.h"
 #include "community/rank_requests.h"
 #include "core/json.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "data/cheng_hao_data.h"
 #include "net/manage_ws.h"
@@ -49,7 +49,7 @@ void ChatL_Click::follow(const ChatClickContent& link) {
   if (link.jb_id != 0) F_Rank_Ma::WS_FreeRK_One_PD_Info(link.jb_id, {.isJB = true});
   if (link.yz_id != 0) {
     ui.ShowConfirmWin("该挑战将花费1个灵石，你确定挑战么？",
-                      [] { notBuiltTap("accepting a duel (FS_Ma::WS_YueZhan)"); });
+                      [id = link.yz_id] { FS_Ma::WS_YueZhan(id, true, false); });
   }
   if (link.yz_msg_id != 0) {
     ui.ShowConfirmWin("该战斗已经结束，点击人物名称可以查看该人物战斗属性，你确定要回放该战斗吗？",

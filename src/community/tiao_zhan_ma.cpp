@@ -67,6 +67,5 @@ void TiaoZhanMa::withdraw() {
 
 void TiaoZhanMa::showRules() {
   const Ptr<explainsData> rules = ME::ManageExplains::GI()->getExplainByName("挑战规则");
-  UIManage::GI()->ShowExplainAt(*m_oRulesL, New, rules->name, rules->explain, rules->type, {},
-                                rules->getAddKV());
+  UIManage::GI()->ShowExplainAt(*m_oRulesL, New, rules->name, rules->explain, rules->type);
 }
