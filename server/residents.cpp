@@ -23,10 +23,10 @@ std::vector<Furnishing>& furnishings() {
 const List<Ptr<Resident>>& residentRows() { return numbers<ResidentTable>("residents").rows; }
 
 // Somewhere inside the stage, so that no two residents are quite alike. Both tracks have the same
-// bounds.
+// bounds. The first stage starts at nothing, so that a new player finds an equal.
 double experienceInStage(int stage, int aptitude) {
   const Ptr<JingJieOneData> bounds = XiuLianJingJie::GI()->getSubJJ4Idx(stage);
-  return bounds->from + (bounds->to - bounds->from) / 12 * (1 + aptitude % 10);
+  return bounds->from + (bounds->to - bounds->from) / 12 * ((stage > 1) + aptitude % 10);
 }
 
 Ptr<SaveData> residentSave(const Resident& row) {

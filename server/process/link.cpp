@@ -72,7 +72,7 @@ void Link::sendFrame(const Text& frame) {
 }
 
 void Link::inject(const Fault& fault) {
-  const bool needsRequest = fault.kind == Fault::Silence || fault.kind == Fault::DropAfterCommit;
+  const bool needsRequest = fault.kind == Fault::Silence || fault.kind == Fault::Unheard || fault.kind == Fault::DropAfterCommit;
   if (fault.request || needsRequest) fault_ = fault;
   else strike(fault.kind, nullptr);
 }
@@ -102,6 +102,11 @@ void Link::strike(Fault::Kind kind, const WS_Msg* request) {
       sendFrame(frames::packServerFrame("{\"tag\":", settings.key));
       break;
     case Fault::Silence: break;
+    case Fault::Unheard:
+      isMute_ = true;
+      handle(*request);
+      isMute_ = false;
+      break;
     case Fault::Flood:
       for (int i = 1; i <= kFloodPushes; ++i) {
         WS_FreeFlushTextChatRC line;

@@ -10,7 +10,7 @@ namespace server {
 
 // What a test makes go wrong on a link.
 struct Fault {
-  enum Kind { DropBeforeCommit, DropAfterCommit, Garbage, Silence, Flood } kind;
+  enum Kind { DropBeforeCommit, DropAfterCommit, Garbage, Silence, Unheard, Flood } kind;
   std::optional<WS_Enum> request;  // which request meets it; the next one by default
 };
 

@@ -20,7 +20,8 @@ void injectFault(int account, const Text& rest) {
   static const Dic<Text, Fault::Kind> kinds = {{"drop", Fault::DropBeforeCommit},
                                                {"garbage", Fault::Garbage},
                                                {"silence", Fault::Silence},
-                                               {"flood", Fault::Flood}};
+                                               {"unheard", Fault::Unheard},
+{"flood", Fault::Flood}};
   List<Text> words = split(rest, " ");
   auto* link = dynamic_cast<Link*>(sessionOf(account));
   if (!link) throw GameError("the player isn't connected");

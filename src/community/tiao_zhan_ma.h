@@ -18,11 +18,10 @@ class TiaoZhanMa : public TopWinBase {
 
   Ref<Label> m_oZhanLiL, m_oRankL, m_oLS_L;  // power, place, stones
   Ref<Label> m_oTimeL;                       // its parent is shown only while he waits
-  Ref<Label> m_oRulesL;
   Ref<BtnC> m_oStart, m_oRules, m_oClose;
   Ref<CheckBox> m_oLD;  // a debate
   int waitT = 0;
-  COMPONENT_OF(TiaoZhanMa, TopWinBase, m_oZhanLiL, m_oRankL, m_oLS_L, m_oTimeL, m_oRulesL, m_oStart,
+  COMPONENT_OF(TiaoZhanMa, TopWinBase, m_oZhanLiL, m_oRankL, m_oLS_L, m_oTimeL, m_oStart,
                m_oRules, m_oClose, m_oLD)
 
  private:

@@ -76,7 +76,8 @@ void CharacterWin::showModeExtras() {
       return m_oInput->SetLen(10);
     case CW_TypeEnum::挑战: {
       const auto reply = m_oPostData.get<Ptr<WS_FreeHD_GetZDL_RankRC>>();
-      m_oMoneyL->setText(format("排名:{0}\n战力:{1}", reply->rank_num, player().getSumFT(true)));
+      m_oFriendL->setText(Text("排名:") + reply->rank_num);
+      m_oRoleNumL->setText(Text("战力:") + player().getSumFT(true));
       return m_oLiChangL->setText(
           UI_Fun::getUILabelString(UI_Fun::green, Text("切磋次数:") + reply->rank_times));
     }

@@ -7,6 +7,7 @@
 //   server restart             also `stop`, `kill` and `start`
 //   server fault drop          at once; `drop 654` before that request's commit, `drop 654 after`
 //   server fault silence [ID]  the next request, or the next with this id, gets no answer
+//   server fault unheard [ID]  it is carried out, but its answer and its pushes are lost
 //   server fault garbage [ID]  unreadable frames: at once, or in place of that request's answer
 //   server fault flood [ID]    10,000 pushes
 //   server fault nonsense 3 4  the third id asked from now on is answered with `Nonsense` 4

@@ -73,8 +73,8 @@ class Versus : public ServerTest {
     }
     return lines;
   }
-  static Text accepting(int duel) { return format(R"({{"pk_type":1,"pk_id":{0}}})", duel); }
-  static Text withId(const char* field, int id) { return format(R"({{"{0}":{1}}})", field, id); }
+  static Text accepting(int duel) { return R"({"pk_type":1,"pk_id":)" + toText(duel) + "}"; }
+  static Text withId(const char* field, int id) { return Text("{\"") + field + "\":" + id + "}"; }
 
  public:
   static inline std::optional<bool> rigged;
@@ -146,7 +146,8 @@ TEST_F(Versus, ChallengesOneOfThreeAboveHimOnceADay) {
   pass(6 * 7 * kDay);
   he.ask(kFreeHD_GetZDL_Rank);
   refusal(he, kFreeHD_TiaoZhan, withId("id", list[0]->pd_id));
-  for (const auto& one : he.ask(kFreeHD_TiaoZhan_List)->list) {
+  const auto later = he.ask(kFreeHD_TiaoZhan_List)->list;
+  for (const auto& one : later) {
     EXPECT_LT(rankOf(one->pd_id), rankOf(he.id()) - 6);
   }
 }
