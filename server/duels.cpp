@@ -145,6 +145,7 @@ const Feature kDuels("duels", [] {
   onJob(kResidentAcceptsJob, letResidentAccept);
   versus::onEnd(kDuelOutcome, [](const versus::Result& result) {
     sql("UPDATE duels SET replay = ? WHERE id = ?", result.replay, std::atoi(result.data.c_str()));
+    chat::announce({ChatMode::YueZhan});
   });
   hooks::beforeChatRead.add([](Account& reader, ChatMode mode) {
     if (mode == ChatMode::YueZhan) keepResidentsAppointmentOpen(reader);
