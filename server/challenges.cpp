@@ -14,7 +14,7 @@ namespace server::challenges {
 
 struct Challenger : Record {
   int points = 0;
-  int day = 0;    // of the opponents
+  int day = 0;  // of the opponents
   List<int> opponents = New;
   FIELDS(Challenger, points, day, opponents)
 };

@@ -105,7 +105,8 @@ WS_DayStartRankRC grantRankFight(Call& c, const WS_DayStartRankC& ask) {
 // The try is counted here, so that a grant which never reached him costs none.
 Ptr<MB_RecData> startRankFight(Call& c, const WS_DayStartRankRC& ask) {
   DailyRankGrant& grant = c.accountRecord<DailyRankGrant>();
-  if (grant.day != today() || ask.o_roleID != toText(grant.opponent)) refuse("请先选择挑战的名次。");
+  if (grant.day != today() || ask.o_roleID != toText(grant.opponent))
+    refuse("请先选择挑战的名次。");
   const int place = todaysRank().placeOf(grant.opponent);
   if (!standsAbove(todaysRank(), place, c.id())) refuse("名次已经变动，请重新挑战。");
   c.daily(kDailyRankName).use(rankNumbers().tries, kNoRankTriesLeft);

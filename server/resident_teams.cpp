@@ -34,8 +34,9 @@ void teachResidentsCompanions(Seat& seat, const Resident& resident) {
   }
 }
 
-const Feature kResidentTeams(
-    "resident teams", [] { furnishResidents("companions' arts", teachResidentsCompanions); });
+const Feature kResidentTeams("resident teams", [] {
+  furnishResidents("companions' arts", teachResidentsCompanions);
+});
 
 }  // namespace
 }  // namespace server

@@ -72,7 +72,8 @@ void Link::sendFrame(const Text& frame) {
 }
 
 void Link::inject(const Fault& fault) {
-  const bool needsRequest = fault.kind == Fault::Silence || fault.kind == Fault::Unheard || fault.kind == Fault::DropAfterCommit;
+  const bool needsRequest = fault.kind == Fault::Silence || fault.kind == Fault::Unheard ||
+                            fault.kind == Fault::DropAfterCommit;
   if (fault.request || needsRequest) fault_ = fault;
   else strike(fault.kind, nullptr);
 }

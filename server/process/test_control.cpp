@@ -21,7 +21,7 @@ void injectFault(int account, const Text& rest) {
                                                {"garbage", Fault::Garbage},
                                                {"silence", Fault::Silence},
                                                {"unheard", Fault::Unheard},
-{"flood", Fault::Flood}};
+                                               {"flood", Fault::Flood}};
   List<Text> words = split(rest, " ");
   auto* link = dynamic_cast<Link*>(sessionOf(account));
   if (!link) throw GameError("the player isn't connected");

@@ -32,10 +32,11 @@ void showOpponent(const Ptr<HD_PD_TZ_D>& opponent) {
   about->AddMCA({"查看详情", "开始挑战"}, [opponent](const Text& button, Ref<CharacterWin> popup) {
     const int id = opponent->pd_id;
     if (button == "查看详情") return F_Rank_Ma::WS_FreeRK_One_PD_Info(id);
-    FS_Ma::confirm(format("你确定要挑战{0}吗？一天只能挑战一次。挑战人物的难度将会随着游玩时间增加，"
-                          "如果觉得较难可以选择切磋。",
-                          opponent->name),
-                   false, [id] { FS_Ma::WS_FreeHD_TiaoZhan(id); });
+    FS_Ma::confirm(
+        format("你确定要挑战{0}吗？一天只能挑战一次。挑战人物的难度将会随着游玩时间增加，"
+               "如果觉得较难可以选择切磋。",
+               opponent->name),
+        false, [id] { FS_Ma::WS_FreeHD_TiaoZhan(id); });
     if (popup) popup->startRemove();
   });
   liftOverWindows(CharacterManage::GI()->ShowCharacterWin(about, false));

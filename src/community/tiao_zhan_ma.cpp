@@ -36,8 +36,8 @@ void TiaoZhanMa::Flush(int t) {
 }
 
 void TiaoZhanMa::StartClick() {
-  FS_Ma::confirm("约战以武会友，将消耗1个灵石作为手续费，战斗结果不再有奖励，你确定要约战么？", false,
-                 [self = Ref(this)] {
+  FS_Ma::confirm("约战以武会友，将消耗1个灵石作为手续费，战斗结果不再有奖励，你确定要约战么？",
+                 false, [self = Ref(this)] {
                    if (self) self->post();
                  });
 }
@@ -67,5 +67,6 @@ void TiaoZhanMa::withdraw() {
 
 void TiaoZhanMa::showRules() {
   const Ptr<explainsData> rules = ME::ManageExplains::GI()->getExplainByName("挑战规则");
-  UIManage::GI()->ShowExplainAt(m_oRules->object()->needBelow<Label>(), New, rules->name, rules->explain, rules->type);
+  UIManage::GI()->ShowExplainAt(m_oRules->object()->needBelow<Label>(), New, rules->name,
+                                rules->explain, rules->type);
 }

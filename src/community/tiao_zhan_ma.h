@@ -21,8 +21,8 @@ class TiaoZhanMa : public TopWinBase {
   Ref<BtnC> m_oStart, m_oRules, m_oClose;
   Ref<CheckBox> m_oLD;  // a debate
   int waitT = 0;
-  COMPONENT_OF(TiaoZhanMa, TopWinBase, m_oZhanLiL, m_oRankL, m_oLS_L, m_oTimeL, m_oStart,
-               m_oRules, m_oClose, m_oLD)
+  COMPONENT_OF(TiaoZhanMa, TopWinBase, m_oZhanLiL, m_oRankL, m_oLS_L, m_oTimeL, m_oStart, m_oRules,
+               m_oClose, m_oLD)
 
  private:
   void post();

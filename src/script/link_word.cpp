@@ -1,4 +1,5 @@
-// A word for scripts: "link yz_id" taps the topmost link of a text whose payload holds these letters.
+// A word for scripts: "link yz_id" taps the topmost link of a text whose payload holds these
+// letters.
 #include "engine/script.h"
 #include "engine/widget.h"
 

@@ -205,8 +205,8 @@ TEST_F(Versus, OfTwoWhoAcceptADuelOneFightsAndTheOtherPaysNothing) {
   EXPECT_TRUE(duelLines(slow).front().isFought);
   EXPECT_EQ(countOf(host, "灵石"), 9);
   EXPECT_EQ(countOf(quick, "灵石"), 9);
-  const auto replay = G_Fun::getObFromJosn<MB_RecData>(G_Fun::DecompressBufferLZ4(
-      slow.ask(kFreePK_GetBiWuZJ_Rec, withId("yz_id", line.id))->recD));
+  const auto replay = G_Fun::getObFromJosn<MB_RecData>(
+      G_Fun::DecompressBufferLZ4(slow.ask(kFreePK_GetBiWuZJ_Rec, withId("yz_id", line.id))->recD));
   EXPECT_FALSE(replay->bIsNetBattle);
   EXPECT_TRUE(replaysToItsWinner(replay));
   pass(15 * kDay);

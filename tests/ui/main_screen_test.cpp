@@ -86,7 +86,7 @@ TEST_F(WorldMenuTest, TheRankingsTakeItsPlaceUntilATouchBesideThem) {
   EXPECT_FALSE(menu->m_oWorldP->active());
   press(menu->m_oSubClone.get(), "切换");
   EXPECT_TRUE(menu->m_oSubClone);
-  tap({0, 300});
+  tap({0, 500});  // above the daily rank
   EXPECT_FALSE(menu->m_oSubClone);
   EXPECT_TRUE(menu->m_oWorldP->active());
   EXPECT_TRUE(menu->isShow);
