@@ -45,8 +45,9 @@ void F_Rank_Ma::ShowPD_RC(const Ptr<WS_FreeRK_One_PD_InfoRC>& rc) {
   const CW_TypeEnum mode = rc->isBattleInfo ? CW_TypeEnum::战斗信息_战斗中
                            : rc->isJB       ? CW_TypeEnum::举报
                                             : CW_TypeEnum::战斗信息;
-  liftOverWindows(popups->ShowCharacterWin(popups->getDByName(name), true, {}, rc->isBattleInfo,
-                                           mode, rc, 0, true, true));
+  // The windows' layer doesn't move aside for a fight, so the card needs no shift there.
+  liftOverWindows(
+      popups->ShowCharacterWin(popups->getDByName(name), true, {}, false, mode, rc, 0, true, true));
 }
 
 void F_Rank_Ma::ShowPD_FT_4Battle(const Ptr<BattleRoleData>& brd) {

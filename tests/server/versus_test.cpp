@@ -231,6 +231,17 @@ TEST_F(Versus, AResidentAcceptsAfterHalfAMinuteOnceTheHostIsFree) {
   EXPECT_EQ(he.pushes(kFreeHD_StartPK).count(), 1);
 }
 
+TEST_F(Versus, WhetherADuelIsADebateIsTheAppointments) {
+  TestClient &host = player("青禾"), &guest = player("白石");
+  host.ask(kFreeHD_YueZhan, R"({"is_ld":true})");
+  guest.ask(kFreeHD_PK, accepting(duelLines(guest).front().duel));
+  EXPECT_EQ(joinPushedFight(guest)->m_aryRunRoleD.count(), 6);
+  fightItOut();
+  host.ask(kFreeHD_YueZhan, R"({"is_ld":true})");
+  pass(31);
+  EXPECT_EQ(joinPushedFight(host)->m_aryRunRoleD.count(), 6) << "a resident debates too";
+}
+
 TEST_F(Versus, AWithdrawnOrLapsedDuelCostsTheGuestNothing) {
   TestClient &host = player("青禾"), &guest = player("白石");
   host.ask(kFreeHD_YueZhan);
