@@ -5,6 +5,7 @@
 #include "progression/rules/zm_skill_ma.h"
 #include "server/residents.h"
 #include "server/sect_store.h"
+#include "server/versus.h"
 
 namespace server::sects {
 namespace {
@@ -91,7 +92,7 @@ void leadAsResident(Sect& sect) {
 void admitFreeResident(const Sect& sect) {
   for (const Account& resident : residents()) {
     if (sectOf(resident) != 0) continue;
-    if (objectionToJoining(sect, resident, powerOf(Member{.account = resident.id()}))) continue;
+    if (objectionToJoining(sect, resident, versus::standingOf(resident.id()).power)) continue;
     return admit(sect.id, resident);
   }
 }

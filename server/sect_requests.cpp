@@ -5,6 +5,7 @@
 #include "net/protocol/sect_messages.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
 #include "server/sect_store.h"
+#include "server/versus.h"
 
 namespace server::sects {
 namespace {
@@ -69,7 +70,7 @@ void foundSect(Call& c, const WS_ZM_CreateC& ask) {
 WS_ZM_JoinRC joinSect(Call& c, const WS_ZM_JoinC& ask) {
   needAncestorForSect(c);
   const Sect sect = needSect(ask.zm_id);
-  if (const Text objection = objectionToJoining(sect, c, c.player().getSumFT(true))) {
+  if (const Text objection = objectionToJoining(sect, c, versus::powerOf(fights::partyOf(c)))) {
     refuse(objection);
   }
   if (!ask.isCheck) {

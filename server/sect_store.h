@@ -29,7 +29,6 @@ struct SectNumbers : Record {
   int appointmentStones = 0, leastPowerStones = 0;
   int stonesPerContribution = 0;  // also the least donation
   int studyPerLevel = 0, studyPerErrand = 0;
-  int errandsPerDay = 0;
   int errandContribution = 0, errandStones = 0, errandEnergy = 0, errandDevelopment = 0;
   int errandsPerResident = 0;  // that he counts as, each midnight
   int mostResidents = 0;       // who join a sect that a player leads
@@ -37,7 +36,7 @@ struct SectNumbers : Record {
   FIELDS(SectNumbers, foundingRealm, foundingStones, firstStones, firstEnergy, longestName,
          highestLevel, energyPerLevel, enlargingStones, enlargingDevelopment, banDays,
          appointmentStones, leastPowerStones, stonesPerContribution, studyPerLevel, studyPerErrand,
-         errandsPerDay, errandContribution, errandStones, errandEnergy, errandDevelopment,
+         errandContribution, errandStones, errandEnergy, errandDevelopment,
          errandsPerResident, mostResidents, residentSects)
 };
 const SectNumbers& sectNumbers();

@@ -5,6 +5,7 @@
 #include "progression/rules/sect_lessons.h"
 #include "progression/rules/zm_skill_ma.h"
 #include "server/sect_store.h"
+#include "server/versus.h"
 
 namespace server::sects {
 namespace {
@@ -101,7 +102,7 @@ void store(const Member& member) {
       member.post, member.contribution, member.contributionEver, member.account);
 }
 
-int powerOf(const Member& member) { return Seat(member.account).player().getSumFT(true); }
+int powerOf(const Member& member) { return versus::standingOf(member.account).power; }
 
 int powerOf(int sect) {
   double sum = 0;

@@ -48,7 +48,7 @@ std::optional<Member> membership(const Account& account);
 int sectOf(const Account& account);
 // In the order in which they joined.
 std::vector<Member> members(int sect);
-// A member's combat power, and that of a whole sect.
+// The combat power of a member's team, and that of a whole sect.
 int powerOf(const Member& member);
 int powerOf(int sect);
 // Every sect, the strongest first.

@@ -9,6 +9,7 @@
 #include "net/protocol/trial_messages.h"
 #include "server/auction.h"
 #include "server/nodes.h"
+#include "server/sect_errands.h"
 #include "server/trial_progress.h"
 #include "world/rules/finds.h"
 
@@ -30,11 +31,11 @@ NodePath openPathTo(Call& c, const Text& id) {
   refuse("现在不能这么做。");
 }
 
-// The node with this id, if the server draws its cost.
+// The node with this id, if the server draws its cost and it is no errand of a sect.
 Ptr<MC_ActionOne_D> errandNode(Seat& seat, int id) {
   if (id == 0) return nullptr;
   const Ptr<MC_ActionOne_D> node = seat.map().m_oMCA->getActionByID(toText(id), true);
-  return node && node->isCostNet && !node->costName.empty() ? node : nullptr;
+  return node && node->isCostNet && !node->costName.empty() && !node->special_type ? node : nullptr;
 }
 
 // An errand asks for one of the node's costs.
@@ -57,16 +58,18 @@ WS_FreeFB_GetCostN_RC tellErrand(Call& c, const WS_FreeFB_GetCostN_C& ask) {
   const Ptr<MC_ActionOne_D> node = openPathTo(c, ask.id).to;
   if (!node->isCostNet || node->costName.empty()) refuse(kBadRequest);
   WS_FreeFB_GetCostN_RC reply;
-  reply.fb_n = errandOf(c, *node);
+  reply.fb_n = node->special_type ? sects::openErrand(c, *node) : errandOf(c, *node);
   auction::noteWantedGoods(c, reply.fb_n->costName.get(0));
   return reply;
 }
 
 void giveUpErrand(Call& c, const WS_FreeFB_FangQiC& ask) {
   const Ptr<MC_ActionOne_D> button = openPathTo(c, ask.id).to;
-  const auto node = button->isFangQi ? errandNode(c, toInt(button->rewardNum.get(0))) : nullptr;
-  if (!node) refuse(kBadRequest);
+  if (!button->isFangQi) refuse(kBadRequest);
   const int most = button->fq_num != 0 ? button->fq_num : trialNumbers().giveUps;
+  if (button->special_type) return sects::giveUpErrand(c, *button, most);
+  const Ptr<MC_ActionOne_D> node = errandNode(c, toInt(button->rewardNum.get(0)));
+  if (!node) refuse(kBadRequest);
   c.dailyOfSave(format("give up {0} {1}", c.position().part, node->id))
       .use(most, "今天放弃的次数已经用完。");
   drawErrand(*errandOf(c, *node), *node);

@@ -121,13 +121,15 @@ WS_FreeFB_EnterRC enterTrial(Call& c, const WS_FreeFB_EnterC& ask) {
     return entryOf(c);
   }
   if (fights::isFighting(c)) refuse("战斗还没有结束。");
-  if (const int code = dueCheckCode(c)) {
-    WS_FreeFB_EnterRC question;
-    question.yzm = code;
-    return question;
+  if (const Kind* kind = kindOwning(ask.fb_id); !kind || !kind->skipsCheckCode) {
+    if (const int code = dueCheckCode(c)) {
+      WS_FreeFB_EnterRC question;
+      question.yzm = code;
+      return question;
+    }
+    c.daily("trial entries").add();
+    progressOf(c).isChecked = false;
   }
-  c.daily("trial entries").add();
-  progressOf(c).isChecked = false;
   beginRun(c, ask.fb_id);
   return entryOf(c);
 }

@@ -1,6 +1,6 @@
 #include "progression/zm_xue_xi_sel.h"
 
-#include "core/not_built.h"
+#include "community/sect_requests.h"
 #include "persons/rules/manage_person.h"
 #include "progression/can_wu_gong_fa.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
@@ -22,7 +22,7 @@ void ZM_XueXiSel_One::SetD(const Text& n, const Text& jj, const Text& type) {
   m_oName->setText(n);
   m_oJJ_L->setText(jj);
   m_oC->setCB([n, type] {
-    if (type == "学习") return notBuiltTap("skills of a sect (WS_ZM_WuDaoList)");
+    if (type == "学习") return sectRequests::WS_ZM_WuDaoList(true, n);
     ShowCanWuGF(n, ZM_XueXiSel::GI()->object());
   });
 }

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "battle/arena.h"
+#include "community/rules/sect_records.h"
 #include "content/content.h"
 #include "content/online_map.h"
 #include "core/time_manage.h"
@@ -181,10 +182,11 @@ class WrittenTrials : public Arena {
     Arena::TearDown();
   }
 
-  // The rows whose map lies in the tables.
+  // The rows whose map lies in the tables, without the sect's ground, which is no trial.
   static std::vector<Ptr<FuBenOne_D>> rows() {
     std::vector<Ptr<FuBenOne_D>> written;
     for (const auto& [id, row] : FuBenD_Ma::GI()->getD()) {
+      if (id == kSectGroundId) continue;
       const Text file = CellKey::getChapterS("config_place_pos", 100, row->CPart);
       if (std::filesystem::exists(platform::assetsFolder().str() + "/tables/" + file.str())) {
         written.push_back(row);

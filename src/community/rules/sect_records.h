@@ -16,6 +16,8 @@ inline constexpr std::array kSlots = {kLeader,   kViceLeader, kElder,    kElder,
 
 }  // namespace sectPosts
 
+// The instance that is the ground of every players' sect.
+inline constexpr const char* kSectGroundId = "1000";
 // A players' sect has room for so many members with each level.
 inline constexpr int kSectMembersPerLevel = 20;
 
