@@ -76,10 +76,12 @@ Text nextSkillToStudy(const Sect& sect) {
   return next ? next->name : Text();
 }
 
-// A resident leader leaves half of the 灵气 that the sect can hold for his members' lessons.
+// A resident leader learns skills until there are enough for the level, and then saves for the next.
+// He leaves half of the 灵气 that the sect can hold for his members' lessons.
 void leadAsResident(Sect& sect) {
   tryToEnlarge(sect);
-  if (const Ptr<ZM_SkillOneD> row = nextSkillToLearn(sect)) {
+  const bool isSaving = skillsOf(sect.id).count() >= sect.level * sectNumbers().skillsPerLevel;
+  if (const Ptr<ZM_SkillOneD> row = isSaving ? nullptr : nextSkillToLearn(sect)) {
     const sectLessons::Price price = sectLessons::priceForSect(*row);
     const bool isSpare =
         sect.stones >= price.stones && sect.energy - price.energy >= mostEnergy(sect) / 2;
@@ -91,8 +93,10 @@ void leadAsResident(Sect& sect) {
 // The weakest who may join does.
 void admitFreeResident(const Sect& sect) {
   for (const Account& resident : residents()) {
-    if (sectOf(resident) != 0) continue;
-    if (objectionToJoining(sect, resident, versus::standingOf(resident.id()).power)) continue;
+    // His team's power is known without loading his save, and is no less than his own.
+    if (sectOf(resident) != 0 || versus::standingOf(resident.id()).power <= sect.leastPower) continue;
+    Seat seat(resident.id());
+    if (objectionToJoining(sect, seat)) continue;
     return admit(sect.id, resident);
   }
 }

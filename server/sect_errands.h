@@ -2,6 +2,8 @@
 #include "activities/rules/trial_records.h"
 #include "server/call.h"
 
+class MC_ActionOne_D;
+
 // The errands that the persons of a sect's ground give: nodes with a `special_type`. A member has
 // one open errand of each type.
 namespace server::sects {

@@ -5,7 +5,6 @@
 #include "net/protocol/sect_messages.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
 #include "server/sect_store.h"
-#include "server/versus.h"
 
 namespace server::sects {
 namespace {
@@ -70,7 +69,7 @@ void foundSect(Call& c, const WS_ZM_CreateC& ask) {
 WS_ZM_JoinRC joinSect(Call& c, const WS_ZM_JoinC& ask) {
   needAncestorForSect(c);
   const Sect sect = needSect(ask.zm_id);
-  if (const Text objection = objectionToJoining(sect, c, versus::powerOf(fights::partyOf(c)))) {
+  if (const Text objection = objectionToJoining(sect, c)) {
     refuse(objection);
   }
   if (!ask.isCheck) {

@@ -1,6 +1,5 @@
 // The skills of a players' sect: what it learns and studies, and its lessons.
 #include "data/game_tools.h"
-#include "data/manage_explains.h"
 #include "data/manage_wu_gong.h"
 #include "data/pd_sd.h"
 #include "net/protocol/sect_messages.h"
@@ -61,17 +60,6 @@ WS_ZM_YanXiRC chooseStudy(Call& c, const WS_ZM_YanXiC& ask) {
   return reply;
 }
 
-void needRealmForLesson(Call& c, const ZM_SkillOneD& row, const Ptr<PD_SD>& companion) {
-  if (const int realm = sectLessons::realmOfBand(row, c.player().getZM_SK_LV(row.name))) {
-    if (G_Fun::getPD_JJ_Idx(c.player()) >= realm) return;
-    refuse(format("修为到了{0}才能往下学。", XiuLianJingJie::GI()->realmWord(realm)));
-  }
-  const Ptr<explainsData> e = ME::ManageExplains::GI()->getExplainByName(row.name);
-  if (const Text lacks = e ? G_Fun::getUseString(*e, &c.player(), companion) : Text()) {
-    refuse(lacks);
-  }
-}
-
 // He keeps fighting with the arts that he has; a new one waits to be taken up.
 void teachCompanion(Call& c, const Ptr<PD_SD>& companion, const Text& art, int lv) {
   if (lv > 0) personGrowth::raiseArt(*companion, art);
@@ -89,11 +77,15 @@ WS_ZM_XueXiRC takeLesson(Call& c, const WS_ZM_XueXiC& ask) {
   const Ptr<PD_SD> companion = isPlayer ? nullptr : party::member(c, ask.pd_name);
   if (companion && !isArt) refuse("队友只能学习功法。");
 
-  const int lv = sectLessons::levelOf(companion ? *companion->toPD() : c.player(), row.name);
+  const Ptr<M_PData> learner = companion ? companion->toPD() : Ptr<M_PData>(&c.player());
+  const int lv = sectLessons::levelOf(*learner, row.name);
   const Ptr<ZM_SkillC> known = skillsOf(sect.id).get(row.name);
   if (!known) refuse("宗门尚未学会该技能。");
   if (lv >= known->lv) refuse("不能超过宗门的技能等级。");
-  needRealmForLesson(c, row, companion);
+  if (const int realm = sectLessons::realmNeeded(row, c.player());
+      G_Fun::getPD_JJ_Idx(*learner) < realm) {
+    refuse(format("修为到了{0}才能学。", XiuLianJingJie::GI()->realmWord(realm)));
+  }
 
   const sectLessons::Price price = sectLessons::priceOfLesson(row, lv, kLessonRate);
   if (member.contribution < price.contribution) refuse("宗门贡献不足。");

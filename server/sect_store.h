@@ -32,12 +32,13 @@ struct SectNumbers : Record {
   int errandContribution = 0, errandStones = 0, errandEnergy = 0, errandDevelopment = 0;
   int errandsPerResident = 0;  // that he counts as, each midnight
   int mostResidents = 0;       // who join a sect that a player leads
+  int skillsPerLevel = 0;      // that a resident leader learns before he saves for enlarging
   List<Ptr<ResidentSect>> residentSects = New;
   FIELDS(SectNumbers, foundingRealm, foundingStones, firstStones, firstEnergy, longestName,
          highestLevel, energyPerLevel, enlargingStones, enlargingDevelopment, banDays,
          appointmentStones, leastPowerStones, stonesPerContribution, studyPerLevel, studyPerErrand,
          errandContribution, errandStones, errandEnergy, errandDevelopment,
-         errandsPerResident, mostResidents, residentSects)
+         errandsPerResident, mostResidents, skillsPerLevel, residentSects)
 };
 const SectNumbers& sectNumbers();
 
@@ -52,8 +53,8 @@ void store(const Member& member);
 // Makes a sect that has only its leader. `id` 0 takes a new one.
 Sect found(const Text& name, const Account& leader, int id = 0);
 void admit(int sect, const Account& account, const Text& post = {});
-// Why somebody of this combat power can't join; none when he can.
-Text objectionToJoining(const Sect& sect, const Account& account, int power);
+// Why an ancestor can't join; none when he can. The least power asks for his own, without his team.
+Text objectionToJoining(const Sect& sect, Seat& seat);
 
 inline int mostEnergy(const Sect& sect) { return sect.level * sectNumbers().energyPerLevel; }
 void addStones(Sect& sect, double stones);

@@ -152,14 +152,14 @@ void admit(int sect, const Account& account, const Text& post) {
       sect, post, account.isResident() ? 0 : now());
 }
 
-Text objectionToJoining(const Sect& sect, const Account& account, int power) {
-  if (sectOf(account) != 0) return "你已经有宗门了。";
+Text objectionToJoining(const Sect& sect, Seat& seat) {
+  if (sectOf(seat) != 0) return "你已经有宗门了。";
   const int until = sqlNumber("SELECT until FROM sect_bans WHERE sect = ? AND account = ?", sect.id,
-                              account.id());
+                              seat.id());
   if (until > now())
     return format("还要过{0}天才能再次加入该宗门。", (until - now() - 1) / kDay + 1);
-  if (power <= sect.leastPower) {
-    return format("战力高于{0}才能加入，你现在是{1}。", sect.leastPower, power);
+  if (const int power = seat.player().getSumFT(true); power <= sect.leastPower) {
+    return format("主角战力高于{0}才能加入，你现在是{1}。", sect.leastPower, power);
   }
   const int count = sqlNumber("SELECT count(*) FROM sect_members WHERE sect = ?", sect.id);
   return count < sect.level * kSectMembersPerLevel ? Text() : Text("该宗门人数已满。");

@@ -19,8 +19,8 @@ template <class Ask>
 Ask askFromPresentCell() {
   Ask ask;
   if (const Ref<ExploreManage> map = ExploreManage::GI()) {
-    ask.x = toInt(map->m_vNowPos.x);
-    ask.y = toInt(map->m_vNowPos.y);
+    ask.x = toInt(map->getNowPos().x);
+    ask.y = toInt(map->getNowPos().y);
   }
   return ask;
 }

@@ -30,7 +30,6 @@ void markChosenButton(const List<Ref<BtnC>>& buttons, const Text& name, const Co
   for (const Ref<BtnC>& button : buttons) {
     Object& one = *button->object();
     one.find("l")->need<Label>().setColour(one.name == name ? green : palette::text);
-    one.need<Sprite>().setSprite(one.name == name ? "button_main" : "button");
   }
 }
 
@@ -107,7 +106,7 @@ void SectSkillWin::SelSkill(const Text& name) {
 }
 
 void SectSkillWin::back() {
-  if (m_oSkillGo->isActive()) Sel(m_sSelType);
-  else if (m_oFilterGo->isActive()) BattleBack();
+  if (m_oSkillGo->active()) Sel(m_sSelType);
+  else if (m_oFilterGo->active()) BattleBack();
   else Remove();
 }

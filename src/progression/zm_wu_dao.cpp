@@ -5,7 +5,6 @@
 
 #include "base/number.h"
 #include "core/toast.h"
-#include "data/manage_explains.h"
 #include "data/manage_save.h"
 #include "data/pd_sd.h"
 #include "net/protocol/sect_messages.h"
@@ -100,11 +99,9 @@ void ZM_WuDao::fillKindRow(ZM_WuDaoOne& row, const Text& kind) {
 
 void ZM_WuDao::fillSkill() {
   const ZM_SkillOneD& skill = *ZM_Skill_Ma::GI()->getDByName(m_sYanXi);
-  const Ptr<explainsData> e = ME::ManageExplains::GI()->getExplainByName(skill.name);
   const Ptr<ZM_SkillC> known = m_oRC->dic.get(skill.name);
   const int own = player().getZM_SK_LV(skill.name);
-  int realm = sectLessons::realmOfBand(skill, own);
-  if (realm == 0) realm = e ? e->JJ_Idx : 1;
+  const int realm = sectLessons::realmNeeded(skill, player());
   m_oSkillL->setText(skill.name);
   m_oExplainL->setText(skill.explain);
   m_oJJ_L->setText("境界:" + XiuLianJingJie::GI()->realmWord(realm));

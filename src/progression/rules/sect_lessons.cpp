@@ -2,6 +2,7 @@
 
 #include "base/number.h"
 #include "data/m_pdata.h"
+#include "data/manage_explains.h"
 #include "data/manage_wu_gong.h"
 #include "progression/rules/zm_skill_ma.h"
 
@@ -27,7 +28,11 @@ int levelOf(const M_PData& pd, const Text& name) {
   return art ? art->lsLV : pd.getZM_SK_LV(name);
 }
 
-int realmOfBand(const ZM_SkillOneD& skill, int lv) { return skill.jj_idx.get(skill.getIdx(lv)); }
+int realmNeeded(const ZM_SkillOneD& skill, const M_PData& player) {
+  if (!skill.jj_idx.empty()) return skill.jj_idx.get(skill.getIdx(player.getZM_SK_LV(skill.name)));
+  const Ptr<explainsData> e = ME::ManageExplains::GI()->getExplainByName(skill.name);
+  return e ? e->JJ_Idx : 1;
+}
 
 void bookLesson(M_PData& pd, const Text& name) {
   Ptr<ZM_SkillC>& entry = pd.m_oZM_SK->m_oDic.need(name);

@@ -20,8 +20,8 @@ Price priceForSect(const ZM_SkillOneD& skill);
 
 // The level of his art of that name, else of his skill; 0 when he has neither.
 int levelOf(const M_PData& pd, const Text& name);
-// The major realm that the band of level `lv` asks for; 0 for a skill without such bands.
-int realmOfBand(const ZM_SkillOneD& skill, int lv);
+// The major realm that a lesson asks for: that of the player's band in the skill, or of the art.
+int realmNeeded(const ZM_SkillOneD& skill, const M_PData& player);
 
 // Raises the skill by a level, and the art of that name with it.
 void bookLesson(M_PData& pd, const Text& name);
