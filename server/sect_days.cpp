@@ -76,8 +76,8 @@ Text nextSkillToStudy(const Sect& sect) {
   return next ? next->name : Text();
 }
 
-// A resident leader learns skills until there are enough for the level, and then saves for the next.
-// He leaves half of the 灵气 that the sect can hold for his members' lessons.
+// A resident leader learns skills until there are enough for the level, and then saves for the
+// next. He leaves half of the 灵气 that the sect can hold for his members' lessons.
 void leadAsResident(Sect& sect) {
   tryToEnlarge(sect);
   const bool isSaving = skillsOf(sect.id).count() >= sect.level * sectNumbers().skillsPerLevel;
@@ -94,7 +94,8 @@ void leadAsResident(Sect& sect) {
 void admitFreeResident(const Sect& sect) {
   for (const Account& resident : residents()) {
     // His team's power is known without loading his save, and is no less than his own.
-    if (sectOf(resident) != 0 || versus::standingOf(resident.id()).power <= sect.leastPower) continue;
+    if (sectOf(resident) != 0 || versus::standingOf(resident.id()).power <= sect.leastPower)
+      continue;
     Seat seat(resident.id());
     if (objectionToJoining(sect, seat)) continue;
     return admit(sect.id, resident);

@@ -71,9 +71,8 @@ void drawSectErrand(Seat& seat, FB_CostN& errand) {
 }
 
 int errandsLeft(Seat& seat, int day) {
-  const int done = day == today()
-                       ? tasks::errandsToday(seat)
-                       : seat.accountRecord<SectErrandBook>().doneOnDay.get(toText(day));
+  const int done = day == today() ? tasks::errandsToday(seat)
+                                  : seat.accountRecord<SectErrandBook>().doneOnDay.get(toText(day));
   return TaskSystem::kErrandsADay - done;
 }
 
@@ -108,7 +107,8 @@ void tellContribution(Seat& seat, int gain) { seat.log(format("你获得了 {0} 
 // The template of the common errand, for errands that are done away from the ground.
 const MC_ActionOne_D& commonErrandNode() {
   static const Ptr<MC_ActionOne_D> node =
-      G_Fun::loadTable<MC_Action_D>(format("/100/config_character_action_100_{0}.json", kSectGroundId))
+      G_Fun::loadTable<MC_Action_D>(
+          format("/100/config_character_action_100_{0}.json", kSectGroundId))
           ->data.values()
           .find([](const Ptr<MC_ActionOne_D>& one) { return one->special_type == kCommonErrand; });
   return *node;
@@ -127,7 +127,8 @@ void payCommonErrands(Seat& seat, int count, Tell tell) {
 Text keyOfHandedPiece(Seat& seat, const Text& key, const Text& wanted) {
   const bag::Held piece = bag::held(seat, key);
   const Ptr<LianQiOne_D> recipe =
-      piece.item->gi_id ? LianQi_Ma::GI()->getByGI_ID(piece.item->gi_id, piece.item->gi_type) : nullptr;
+      piece.item->gi_id ? LianQi_Ma::GI()->getByGI_ID(piece.item->gi_id, piece.item->gi_type)
+                        : nullptr;
   if (!recipe || recipe->name != wanted) refuse(format("宗门要的是炼制出来的{0}。", wanted));
   bag::refuseIfWorn(seat, piece);
   return piece.key;

@@ -37,8 +37,8 @@ struct SectNumbers : Record {
   FIELDS(SectNumbers, foundingRealm, foundingStones, firstStones, firstEnergy, longestName,
          highestLevel, energyPerLevel, enlargingStones, enlargingDevelopment, banDays,
          appointmentStones, leastPowerStones, stonesPerContribution, studyPerLevel, studyPerErrand,
-         errandContribution, errandStones, errandEnergy, errandDevelopment,
-         errandsPerResident, mostResidents, skillsPerLevel, residentSects)
+         errandContribution, errandStones, errandEnergy, errandDevelopment, errandsPerResident,
+         mostResidents, skillsPerLevel, residentSects)
 };
 const SectNumbers& sectNumbers();
 

@@ -154,8 +154,8 @@ void admit(int sect, const Account& account, const Text& post) {
 
 Text objectionToJoining(const Sect& sect, Seat& seat) {
   if (sectOf(seat) != 0) return "你已经有宗门了。";
-  const int until = sqlNumber("SELECT until FROM sect_bans WHERE sect = ? AND account = ?", sect.id,
-                              seat.id());
+  const int until =
+      sqlNumber("SELECT until FROM sect_bans WHERE sect = ? AND account = ?", sect.id, seat.id());
   if (until > now())
     return format("还要过{0}天才能再次加入该宗门。", (until - now() - 1) / kDay + 1);
   if (const int power = seat.player().getSumFT(true); power <= sect.leastPower) {

@@ -57,6 +57,11 @@ const Feature kTestOrders("test orders", [] {
   onTestOrder("set", setByOrder);
   onTestOrder("push", pushByOrder);
   onTestOrder("mirror", mirrorByOrder);
+  onTestOrder("id", [](Account&, const Text& nick) {
+    const std::optional<Account> named = Account::named(nick);
+    if (!named) throw GameError("nobody is called " + nick.str());
+    return toText(named->id());
+  });
 });
 
 }  // namespace

@@ -59,7 +59,8 @@ void ZM_BaseInfo::init(const ZM_BaseInfoRC& rc, int min_ft) {
   showSectFigure(*m_oID, toText(rc.zm_id));
   showSectFigure(*m_oLS, toText(toInt(rc.ls)));
   showSectFigure(*m_oLQ, toText(rc.lq));
-  showSectFigure(*m_oSumPD, format("{0} / {1}", rc.numPD, toInt(1.0 * rc.lv * kSectMembersPerLevel)));
+  showSectFigure(*m_oSumPD,
+                 format("{0} / {1}", rc.numPD, toInt(1.0 * rc.lv * kSectMembersPerLevel)));
   showSectFigure(*m_oLV, toText(rc.lv));
   showSectFigure(*m_oWuDao, rc.yx_name.empty() ? Text("无") : rc.yx_name);
   showSectFigure(*m_oFaZhanDuL, toText(rc.fzd));

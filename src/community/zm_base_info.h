@@ -3,7 +3,6 @@
 #include "ui/btn_c.h"
 #include "ui/top_win_base.h"
 
-
 struct WS_ZM_AllPD_One;
 struct WS_ZM_AllPD_RC;
 struct ZM_BaseInfoRC;

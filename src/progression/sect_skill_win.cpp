@@ -7,7 +7,8 @@
 
 namespace {
 
-constexpr const char *kAnyGrade = "所有", *kAnyGradeEntry = "所有等阶", *kAnyRealmEntry = "所有境界";
+constexpr const char *kAnyGrade = "所有", *kAnyGradeEntry = "所有等阶",
+                     *kAnyRealmEntry = "所有境界";
 
 bool addSectSkillAction(const char* tag, void (*run)(SectSkillWin&, BtnC&)) {
   return BtnC::addAction(tag, [run](BtnC& button) {

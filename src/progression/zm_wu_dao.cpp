@@ -30,7 +30,8 @@ Text fragmentsInPrice(const Text& skill, int count) {
 
 void ZM_WuDao::init(const Ptr<WS_ZM_WuDaoListRC>& rc, const Text& pd_name) {
   m_oRC = rc;
-  for (const auto& [name, known] : rc->dic) known->lv = std::clamp(known->lv, 0, kHighestSectSkillLevel);
+  for (const auto& [name, known] : rc->dic)
+    known->lv = std::clamp(known->lv, 0, kHighestSectSkillLevel);
   m_oPD = ManagePerson::GI()->m_oPlayerPD;
   const bool isOther = !pd_name.empty() && pd_name != m_oPD->getName();
   if (isOther) m_oPD = ManageSave::GI()->SD->m_dicPD_SD[pd_name]->toPD(m_oPD);
@@ -105,7 +106,9 @@ void ZM_WuDao::fillSkill() {
   m_oSkillL->setText(skill.name);
   m_oExplainL->setText(skill.explain);
   m_oJJ_L->setText("境界:" + XiuLianJingJie::GI()->realmWord(realm));
-  m_oHardL->setText(format("难度:{0}", skill.getHard(m_oRC->isLearn ? own : known ? known->lv : 1)));
+  m_oHardL->setText(format("难度:{0}", skill.getHard(m_oRC->isLearn ? own
+                                                     : known        ? known->lv
+                                                                    : 1)));
 
   m_oSP_L->object()->setActive(skill.is_zm_sp);
   if (!m_oRC->isLearn) {

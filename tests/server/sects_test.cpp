@@ -126,7 +126,8 @@ TEST_F(Sects, BothStepsOfJoiningCheckPowerAndRoom) {
   TestClient& he = play("乙");
   int power = 0;
   seated(he, [&](Seat& seat) { power = seat.player().getSumFT(true); });
-  const Text check = body("'zm_id':{0},'isCheck':true", kOwnSect), join = body("'zm_id':{0}", kOwnSect);
+  const Text check = body("'zm_id':{0},'isCheck':true", kOwnSect),
+             join = body("'zm_id':{0}", kOwnSect);
   refusal(leader, kZM_SetMinFT, R"({"ft":-1})");
   ASSERT_TRUE(leader.ask(kZM_SetMinFT, body("'ft':{0}", power))->isSuc);
   for (const Text& ask : {check, join}) refusal(he, kZM_Join, ask);
@@ -171,14 +172,16 @@ TEST_F(Sects, OnlyThoseInChargeDecide) {
   const Ptr<ZM_BaseInfoRC> info = leader.ask(kZM_RenMian, appointment(he, 1))->zm_rc;
   EXPECT_FALSE(info->dicHX_PD.has("长老")) << "a member holds one post";
   EXPECT_EQ(countOf(leader, "灵石"), 960);
-  EXPECT_EQ(refusal(leader, kZM_RenMian, appointment(joiner("丁", kOwnSect), 1)), "这个职位没有空缺。");
+  EXPECT_EQ(refusal(leader, kZM_RenMian, appointment(joiner("丁", kOwnSect), 1)),
+            "这个职位没有空缺。");
   refusal(he, kZM_RenMian, R"({"isPre":true})");
   EXPECT_EQ(he.ask(kZM_KuoJian, R"({"pre":true})")->fzd, 500);
   ASSERT_TRUE(he.ask(kZM_KuoJian)->isSuc);
   EXPECT_EQ(stored(kOwnSect).stones, 400);
   EXPECT_EQ(stored(kOwnSect).development, 900);
   EXPECT_EQ(refusal(he, kZM_KuoJian), "宗门灵石不足。");
-  change(kOwnSect, [](sects::Sect& sect) { sect.level = 10, sect.stones = sect.development = 99999; });
+  change(kOwnSect,
+         [](sects::Sect& sect) { sect.level = 10, sect.stones = sect.development = 99999; });
   refusal(he, kZM_KuoJian, R"({"pre":true})");
   refusal(he, kZM_KuoJian);
 }

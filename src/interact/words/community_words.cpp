@@ -45,13 +45,15 @@ void joinSectAsTyped(Press& p) {
 }
 
 void donateAsTyped(Press& p) {
-  if (const auto stones = typedSectNumber(p, "数量不能为空。")) sectRequests::WS_ZM_JuanXian(*stones);
+  if (const auto stones = typedSectNumber(p, "数量不能为空。"))
+    sectRequests::WS_ZM_JuanXian(*stones);
 }
 
 constexpr Word kSectRows[] = {
     // Going there, leaving, founding and joining.
     {"free_前往宗门", [](Press&) { sectRequests::WS_ZM_In(); }},
-    {"free_退出宗门", [](Press&) { sectRequests::WS_ZM_Leave(false, G_Fun::String2Int(Session::m_sID)); }},
+    {"free_退出宗门",
+     [](Press&) { sectRequests::WS_ZM_Leave(false, G_Fun::String2Int(Session::m_sID)); }},
     {"free_创立宗门", [](Press& p) { openSectInput(p, CW_TypeEnum::宗门创建); }},
     {"fs_宗门确定名称", foundSectAsTyped},
     {"fs_宗门确定战力", setLeastPowerAsTyped},
