@@ -70,7 +70,8 @@ class OnlineMaps : public World {
     for (const Text& id : node.posTo) {
       if (id != "-1" && !map.positions->data.has(id)) fault(map, node.id, "runs no position " + id);
     }
-    const int rewards = node.rewardName.count();
+    // The one number of a node that gives up an errand is that errand's id.
+    const int rewards = node.isFangQi ? 1 : node.rewardName.count();
     if (node.actionText.count() != node.resultTo.count() ||
         (node.rewardNum && node.rewardNum.count() != rewards) ||
         (node.rewardRand && node.rewardRand.count() != rewards)) {
