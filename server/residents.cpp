@@ -3,6 +3,8 @@
 #include "data/manage_wu_gong.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
 #include "server/entry.h"
+#include "server/frame/start_up.h"
+#include "server/frame/transaction.h"
 
 namespace server {
 namespace {
@@ -46,30 +48,33 @@ Ptr<SaveData> residentSave(const Resident& row) {
   return save;
 }
 
-void moveResidentsIn() {
-  for (const Ptr<Resident>& row : residentRows()) {
-    std::optional<Account> account = Account::named(row->nick());
-    if (!account) {
-      account = Account::createResident(row->nick());
-      account->createSave(SaveDataE::YueKa_FS, *residentSave(*row), kUpperWorld);
-    }
-    for (const Furnishing& one : furnishings()) {
-      const bool isNew =
-          sqlRow("INSERT OR IGNORE INTO resident_steps (account, step) VALUES (?, ?) RETURNING 1",
-                 account->id(), one.step)
-              .has_value();
-      if (!isNew) continue;
-      Seat seat(account->id());
-      one.furnish(seat, *row);
-    }
+void moveIn(const Resident& row) {
+  std::optional<Account> account = Account::named(row.nick());
+  if (!account) {
+    account = Account::createResident(row.nick());
+    account->createSave(SaveDataE::YueKa_FS, *residentSave(row), kUpperWorld);
   }
-  hooks::afterResidents();
+  for (const Furnishing& one : furnishings()) {
+    const bool isNew =
+        sqlRow("INSERT OR IGNORE INTO resident_steps (account, step) VALUES (?, ?) RETURNING 1",
+               account->id(), one.step)
+            .has_value();
+    if (!isNew) continue;
+    Seat seat(account->id());
+    one.furnish(seat, row);
+  }
+}
+
+// A transaction keeps every save that it has loaded, so each resident gets one of his own.
+void moveResidentsIn() {
+  for (const Ptr<Resident>& row : residentRows()) transact([&] { moveIn(*row); });
 }
 
 const Feature kResidents("residents", [] {
   schema("residents", {"CREATE TABLE resident_steps (account INTEGER NOT NULL, step TEXT NOT NULL, "
                        "PRIMARY KEY (account, step)) WITHOUT ROWID"});
-  hooks::atStart.add(moveResidentsIn);
+  beforeStart.add(moveResidentsIn);
+  hooks::atStart.add([] { hooks::afterResidents(); });
 });
 
 }  // namespace

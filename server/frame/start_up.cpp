@@ -92,6 +92,7 @@ void openWorld(const WorldOptions& options) {
   Session::m_uSeverStartT = world.start;
   resetClock(stored.real(2));
   runJobsUntil(options.time);
+  beforeStart();
   transact([] { hooks::atStart(); });
 }
 

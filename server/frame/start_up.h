@@ -1,8 +1,12 @@
 #pragma once
 #include "base/text.h"
+#include "server/frame/hooks.h"
 
 // How a process, or a test, brings the server's game up. It all runs on one thread.
 namespace server {
+
+// Runs before `hooks::atStart`, outside any transaction.
+inline Hook<> beforeStart;
 
 // Reads the game's tables and sets up every feature, once in a process. Throws when one fails.
 void startRules();

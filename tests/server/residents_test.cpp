@@ -61,7 +61,7 @@ TEST_F(ServerTest, ResidentsAreFurnishedOnceAlsoInAnOlderDatabase) {
   static size_t calls;
   calls = 0;
   furnishResidents("test", [](Seat&, const Resident&) { ++calls; });
-  for (int start = 0; start < 2; ++start) transact([] { hooks::atStart(); });
+  for (int start = 0; start < 2; ++start) restart();
   transact([] { EXPECT_EQ(calls, residents().size()); });
 }
 
