@@ -1,4 +1,5 @@
 #include "net/protocol/gift_messages.h"
+#include "net/protocol/sect_messages.h"
 #include "net/protocol/service_messages.h"
 #include "net/protocol/state_messages.h"
 #include "promo/rules/sign_in_gifts.h"
@@ -6,6 +7,7 @@
 #include "server/cultivation.h"
 #include "server/frame/start_up.h"
 #include "server/privileges.h"
+#include "server/sects.h"
 #include "tests/server/server_test.h"
 
 namespace server {
@@ -187,9 +189,18 @@ TEST_F(ServerGifts, TheTopLevelHasMorePointsAndItsDailyExtras) {
     pass(kDay);
   }
   EXPECT_EQ(countOf(*he, "行动力"), 60);
+  seated(*he, [](Seat& seat) { EXPECT_THROW(privileges::takeScore(seat, 21), Refusal); });
+}
+
+TEST_F(ServerGifts, TheTopLevelDoublesAnErrandsContribution) {
+  ASSERT_TRUE(he->ask(kZM_Join, R"({"zm_id":1})")->isSuc);
   seated(*he, [](Seat& seat) {
-    EXPECT_EQ(privileges::rateOf(seat, privileges::kContributionRate), 2);
-    EXPECT_THROW(privileges::takeScore(seat, 21), Refusal);
+    sects::doErrandsWithoutGoods(seat, 1);
+    const int plain = sects::needMember(seat).contribution;
+    ASSERT_GT(plain, 0);
+    seat.giveJade(9000);
+    sects::doErrandsWithoutGoods(seat, 1);
+    EXPECT_EQ(sects::needMember(seat).contribution, plain + 2 * plain);
   });
 }
 
