@@ -1,5 +1,5 @@
 #pragma once
-// The levels of the box-pushing puzzle, from assets/server/puzzles.json.
+// The levels of the box-pushing puzzle, from assets/server/puzzles.json, and the quiz questions.
 #include "server/call.h"
 
 namespace server::puzzles {
@@ -20,5 +20,9 @@ struct LevelTable : Record {
 Text draw(int grade);
 // Refuses unless the move record solves the level.
 void needSolved(const Text& level, const Text& moves);
+
+// The id of a random question of that group, other than `last`.
+Text drawQuestion(const Text& group, const Text& last = {});
+bool isRightAnswer(const Text& question, const Text& answer);
 
 }  // namespace server::puzzles

@@ -1,35 +1,40 @@
 // The demon tower. The floor lasts; a day's climb goes on until a fight is lost.
 #include <algorithm>
 
+#include "base/number.h"
 #include "base/type_of.h"
-#include "battle/rules/calculate.h"
-#include "data/manage_wu_gong.h"
+#include "core/json.h"
+#include "core/tools.h"
 #include "net/protocol/tower_messages.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
 #include "server/bag.h"
-#include "server/entry.h"
 #include "server/fights.h"
 #include "server/privileges.h"
-#include "server/residents.h"
+#include "server/stage_fighter.h"
 
 namespace server {
 namespace {
 
 struct TowerNumbers : Record {
   int floorsPerStage = 0, floorsPerLord = 0;
+  double strength = 0;  // of a demon against an ordinary player of his stage
+  int stagesToFullGear = 0;
+  double lastBlowSeconds = 0;  // that the client takes to show it
   int stonesPerRealm = 0;
   double experienceShare = 0;  // of the span of the floor's stage, on each track
   double lordHealth = 0;       // factors for a lord's floor
   int lordReward = 0;
   List<Text> demons, lords;
-  FIELDS(TowerNumbers, floorsPerStage, floorsPerLord, stonesPerRealm, experienceShare, lordHealth,
-         lordReward, demons, lords)
+  FIELDS(TowerNumbers, floorsPerStage, floorsPerLord, strength, stagesToFullGear, lastBlowSeconds,
+         stonesPerRealm, experienceShare, lordHealth, lordReward, demons, lords)
 };
 
 struct TowerClimb : Record {
   int floorsWon = 0;
   FIELDS(TowerClimb, floorsWon)
 };
+
+constexpr const char* kTowerResultJob = "tower result";
 
 const TowerNumbers& towerNumbers() { return numbers<TowerNumbers>("tower"); }
 Limit towerLosses(Seat& seat) { return seat.dailyOfSave("tower losses"); }
@@ -50,32 +55,19 @@ void needTowerOpen(Call& c) {
   if (towerLosses(c).used() > 1) refuse("今日的挑战机会已经用完，明天再来。");
 }
 
-// A floor's demon has the experience of its stage, and the arts of a resident of that stage.
+// A floor's demon matches a player of its stage. His equipment grows with the first stages.
 Ptr<BattleRoleData> demonOfFloor(int floor) {
   const TowerNumbers& n = towerNumbers();
   const Ptr<JingJieOneData> stage = stageOfFloor(floor);
   const Text name = isLordsFloor(floor) ? n.lords[(floor / n.floorsPerLord - 1) % n.lords.count()]
                                         : n.demons[(floor - 1) % n.demons.count()];
-  const Ptr<SaveData> save = newAncestor(name);
-  M_PData& demon = *save->m_oPlayer;
-  const double within = double((floor - 1) % n.floorsPerStage) / n.floorsPerStage;
-  demon.m_uBodyExp = demon.m_uXiuZhenExp = stage->from + (stage->to - stage->from) * within;
-
-  Ptr<Resident> model;
-  for (const Ptr<Resident>& row : numbers<ResidentTable>("residents").rows) {
-    if (row->stage < stage->sub_jj) model = row;
-  }
-  if (model) {
-    for (const Text& art : model->arts) {
-      const bool isOuter = !ManageWuGong::GI()->getBRByName(art)->IsNG();
-      demon.learnNewWG(isOuter, art, 0, false, true, model->artLevel, false);
-    }
-  }
-
-  const Ptr<BattleRoleData> fighter = Calculate::getBRD_ByPData(save->m_oPlayer, true);
-  if (isLordsFloor(floor)) fighter->max_hp = toInt(fighter->max_hp * n.lordHealth);
-  fighter->hp = fighter->max_hp;
-  fighter->mp = fighter->max_mp;
+  const double within = double((floor - 1) % n.floorsPerStage + 1) / (n.floorsPerStage + 1);
+  const Ptr<BattleRoleData> fighter =
+      makeStageFighter({.name = name,
+                        .experience = stage->from + (stage->to - stage->from) * within,
+                        .gear = std::min(1.0, double(stage->sub_jj - 1) / n.stagesToFullGear)});
+  scaleFighter(*fighter, n.strength);
+  if (isLordsFloor(floor)) fighter->hp = fighter->max_hp = toInt(fighter->max_hp * n.lordHealth);
   return fighter;
 }
 
@@ -111,7 +103,13 @@ void bookTowerFight(const fights::Ending& end) {
     push.tips = format("挑战失败，你止步于第{0}层。", towerFloor(seat));
   }
   push.round = towerFloor(seat);
-  seat.push(kFree_SYT_Play_Battle, push);
+  schedule(exactNow() + towerNumbers().lastBlowSeconds,
+           {.kind = kTowerResultJob, .account = seat.id(), .data = G_Fun::getObToJosn(push)});
+}
+
+void pushTowerResult(const Job& job) {
+  Seat(job.account)
+      .push(kFree_SYT_Play_Battle, *G_Fun::getObFromJosn<WS_Free_SYT_Play_BattleRC>(job.data));
 }
 
 const Feature kTower("tower", [] {
@@ -130,6 +128,12 @@ const Feature kTower("tower", [] {
   });
   on(kFree_SYT_Play, startTowerFight);
   fights::onEnd("tower", bookTowerFight);
+  onJob(kTowerResultJob, pushTowerResult);
+  // `server floor 40` puts the player on that floor.
+  onTestOrder("floor", [](Account& account, const Text& floor) {
+    Seat(account.id()).record<TowerClimb>().floorsWon = G_Fun::String2Int(floor) - 1;
+    return Text();
+  });
 });
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "core/json.h"
 #include "core/time_manage.h"
 #include "core/tools.h"
+#include "net/protocol/duel_messages.h"
 #include "net/protocol/trial_messages.h"
 #include "persons/rules/manage_person.h"
 #include "progression/rules/cultivation.h"
@@ -34,6 +35,7 @@ struct CompanionPasts : Record {
 namespace {
 
 constexpr const char* kCompanionRun = "companion";
+constexpr const char* kPastFightJob = "fight of a past";
 constexpr SaveDataE kPastSave = SaveDataE::Free_JuQing;
 
 void needInParty(Seat& seat, const Text& person) {
@@ -245,6 +247,18 @@ void checkNodeOfPast(NodeRun& run) {
   }
 }
 
+// The reply that resumes such a run has no room for a fight, so a push follows it.
+void showFightOfPast(const Job& job) {
+  if (Account(job.account).currentSave() != kPastSave) return;
+  Seat seat(job.account, kPastSave);
+  const Ptr<MB_RecData> fight = fights::runningRecord(seat);
+  if (!fight) return;
+  WS_FreeHD_StartPK_RC push;
+  push.s_e = kPastSave;
+  push.rec_data = G_Fun::getObToJosn(fight);
+  seat.pushToAccount(kFreeHD_StartPK, push);
+}
+
 const Feature kCompanionTrials("trials of companions", [] {
   addKind({.name = kCompanionRun, .owns = isCompanionTrial, .begin = beginPast});
   on(kF_PDFB_PassRound, passTurn);
@@ -256,6 +270,7 @@ const Feature kCompanionTrials("trials of companions", [] {
   on(kTA_ChangeJiYuPD, listTrialsOfPerson);
   onNodeWord("副本-通过", [](Seat& seat, const NodeReward&) { endPast(seat, true); });
   onNodeWord("副本-失败", [](Seat& seat, const NodeReward&) { endPast(seat, false); });
+  onJob(kPastFightJob, showFightOfPast);
   hooks::whenSeated.add(setCalendarOfPast);
   hooks::beforeFight.add(weakenByRate);
   hooks::beforeNode.add(checkNodeOfPast);
@@ -274,6 +289,8 @@ void resumeCompanionRun(Call& c, WS_FreeInitSD_EndRC& reply) {
   c.enterTrialSave();
   reply.m_oFB_SD = G_Fun::getObFromJosn<SaveData>(c.saveText());
   reply.fb_c = sceneOf(c);
+  // Asking for the record holds the fight until the client shows it.
+  if (fights::runningRecord(c)) schedule(exactNow() + 1, {kPastFightJob, c.id()});
 }
 
 }  // namespace server::trials

@@ -15,8 +15,9 @@ struct TrialNumbers : Record {
   int goodsPerJade = 0;              // that one 灵玉 stands for in a gift
   int giveUps = 0;                   // of an errand in a day, where its node names no number
   int mostTurns = 0, leastRate = 0;  // of a companion's trial
+  int eventPuzzleGrade = 0;
   FIELDS(TrialNumbers, entriesPerCheck, checkStones, freeSweeps, mostSweeps, mostTrainingHours,
-         breakPercent, goodsPerJade, giveUps, mostTurns, leastRate)
+         breakPercent, goodsPerJade, giveUps, mostTurns, leastRate, eventPuzzleGrade)
 };
 const TrialNumbers& trialNumbers();
 

@@ -11,17 +11,21 @@
 
 #include "base/log.h"
 #include "base/platform.h"
+#include "core/cell_key.h"
+#include "core/json.h"
 #include "core/random.h"
 #include "data/manage_explains.h"
 #include "data/manage_wu_gong.h"
 #include "net/protocol/auction_messages.h"
 #include "net/protocol/cultivation_messages.h"
+#include "net/protocol/trial_messages.h"
 #include "server/auction.h"
 #include "server/entry.h"
 #include "server/frame/connection.h"
 #include "server/frame/start_up.h"
 #include "server/frame/transaction.h"
 #include "tests/server/remote.h"
+#include "world/rules/manage_explore_data.h"
 
 using namespace server;
 using Clock = std::chrono::steady_clock;
@@ -75,8 +79,10 @@ struct PackingClient : Connection {
   PackingClient() : Connection(Port::Region, "127.0.0.1") {}
   void send(const List<Text>& envelopes) override {
     benchmark::DoNotOptimize(frames::packServerBatch(envelopes, "key"));
+    lastEnvelope = envelopes[envelopes.count() - 1];
   }
   void disconnect() override {}
+  Text lastEnvelope;
 };
 
 // Opens a world with one player who has 300 kinds of goods and 300 arts.
@@ -116,6 +122,37 @@ void RequestOnALargeSave(benchmark::State& state) {
     WS_Msg request;
     request.eTag = kGiveOne.id;
     for (auto _ : state) client.handle(request);
+  }
+  closeWorld();
+}
+
+// Entering 入世行走: the request, which draws three maps, and the client's reading of the reply up
+// to the first map's places, persons and nodes.
+void EnterTheDailyWalk(benchmark::State& state) {
+  {
+    PackingClient client;
+    client.state = {.account = makeRichPlayer(), .save = SaveDataE::YueKa_FS};
+    client.admit();
+    WS_Msg enter, leave;
+    enter.eTag = kFreeFB_Enter.id;
+    enter.data = R"({"fb_id":"70"})";
+    leave.eTag = kFreeFB_Left.id;
+    leave.data = "{}";
+    for (auto _ : state) {
+      runJobsUntil(exactNow() + 24 * kHour);  // it admits once a day
+      const auto begin = Clock::now();
+      client.handle(enter);
+      const auto answer = G_Fun::getObFromJosn<WS_Msg>(client.lastEnvelope);
+      const auto maps = frames::readBody<WS_FreeFB_EnterRC>(answer->data)->gen_dic_map;
+      if (maps.empty()) return state.SkipWithError("the walk was refused");
+      transact([&] {
+        Seat seat(client.state.account);
+        seat.map();
+        ManageExploreData::loadPlaceData(CellKey::getChapterS("config_place_pos", 100, 70));
+        state.SetIterationTime(secondsSince(begin));
+      });
+      client.handle(leave);
+    }
   }
   closeWorld();
 }
@@ -215,6 +252,7 @@ void TwoHundredPlayers(benchmark::State& state) {
 BENCHMARK(ServerStart)->UseManualTime()->Iterations(5)->Unit(benchmark::kMillisecond);
 BENCHMARK(TapToLoginPanel)->UseManualTime()->Iterations(3)->Unit(benchmark::kMillisecond);
 BENCHMARK(RequestOnALargeSave)->Unit(benchmark::kMillisecond);
+BENCHMARK(EnterTheDailyWalk)->UseManualTime()->Iterations(20)->Unit(benchmark::kMillisecond);
 BENCHMARK(OpenAuctionOfTenThousandLots)->Unit(benchmark::kMillisecond);
 BENCHMARK(BareCommitOfALargeSave)->Unit(benchmark::kMillisecond);
 BENCHMARK(TwoHundredPlayers)->Iterations(1)->UseRealTime()->Unit(benchmark::kSecond);

@@ -83,7 +83,7 @@ void PlayerControl::BattleEnd4FuBen(const MB_RecData& rec) {
   if (!rec.bIsNetBattle) return;  // a replay changes nothing
   SaveDataE kind = SaveDataE(rec.l_s_e);
   if (kind != SaveDataE::YueKa_FS && kind != SaveDataE::Free_JuQing) return;
-  if (F_HuanJing::isHJ()) ++F_HuanJing::fb_winT;
+  if (F_HuanJing::isHJ()) F_HuanJing::countFight();
   bookTrialWounds(*ManageSave::GI()->SD, rec);
 }
 

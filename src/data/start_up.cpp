@@ -1,5 +1,6 @@
 #include "data/start_up.h"
 
+#include "activities/rules/illusion.h"
 #include "activities/rules/qi_yu_data.h"
 #include "activities/rules/task_system.h"
 #include "base/log.h"
@@ -85,7 +86,7 @@ constexpr Step kTables[] = {
     {"ZM_Skill_Ma::OnStart", [] { make<ZM_Skill_Ma>()->OnStart(); }},
     {"ZM_NPC_Ma::OnStart", nullptr},
     {"DayEventData::Start", [] { DayEventData::GI()->Start(); }},
-    {"F_HuanJing::Init", nullptr},
+    {"F_HuanJing::Init", &F_HuanJing::Init},
     {"SeverInfo::Init", [] { SeverInfo::GI().Init(); }},
     {"MoreGame::init", [] { MoreGame::GI()->init(); }},
     {"LJ_Gen::init", [] { Game_LJ::LJ_Gen::GI().init(); }},

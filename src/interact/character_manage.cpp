@@ -32,7 +32,7 @@ void CharacterManage::onDestroy() {
 
 Ref<CharacterWin> CharacterManage::ShowCharacterWin(const Ptr<CharacterOne_D>& _d, bool isAdd,
                                                     const Ptr<ExplorePosC_One_D>& COD,
-                                                    bool isBattleShow, CW_TypeEnum type,
+                                                    bool /*isBattleShow*/, CW_TypeEnum type,
                                                     const Any& _cbd, int fixY, bool isCanClickBG,
                                                     bool isNet, bool isHjCheck, bool isAniShow,
                                                     const Ptr<C_WinSetting>& c_setting) {
@@ -63,7 +63,7 @@ Ref<CharacterWin> CharacterManage::ShowCharacterWin(const Ptr<CharacterOne_D>& _
     CheckNet();
     return nullptr;
   }
-  win->startShow(layer, isBattleShow, fixY, isAniShow);
+  win->startShow(layer, fixY, isAniShow);
   if (win->getMCA_OneD()) logInfo("ShowCharacterWin mca " + win->getMCA_OneD()->id.str());
   m_oListC_Win.add(win);
   win->FastBattle();

@@ -31,7 +31,8 @@ class CharacterManage : public Component, public CharacterRegistry {
   static inline Ref<CharacterManage> m_oManageCharacter;
 
   // Opens a popup. None when one is open and `isAdd` doesn't allow another, when there is nothing
-  // to show, or when the popup is already over.
+  // to show, or when the popup is already over. `isBattleShow` moves nothing: the battle screen
+  // takes the map's place, and the popups lie over either.
   Ref<CharacterWin> ShowCharacterWin(const Ptr<CharacterOne_D>& _d, bool isAdd,
                                      const Ptr<ExplorePosC_One_D>& COD = {},
                                      bool isBattleShow = false,

@@ -18,7 +18,6 @@ namespace {
 
 constexpr Vec2 kAway{0, 1280};  // where popups come from and go to
 constexpr float kSlide = 0.2f;
-constexpr float kBattleShift = 20000;
 
 const bool sheetKnown = addScriptOpener("ShowState", [](const List<Text>& words) {
   CharacterManage::GI()->getTopWin()->ShowState(true, words[0]);
@@ -33,17 +32,16 @@ void CharacterBGClick::onClick() {
   all->StartRemoveCharacterWin();
 }
 
-void CharacterWin::startShow(Object* _p, bool isBattleShow, int fixY, bool isAni) {
+void CharacterWin::startShow(Object* _p, int fixY, bool isAni) {
   Object* me = object();
   if (_p) me->setParent(_p, false);
   me->setScale({1, 1});
-  const float x = isBattleShow ? kBattleShift : 0;
-  const Vec2 end{x, float(fixY)};
+  const Vec2 end{0, float(fixY)};
   if (!isAni) {
     me->setPosition(end);
     return ShowOneEnd();
   }
-  me->setPosition({x, kAway.y});
+  me->setPosition({0, kAway.y});
   Tween::position(me, end, kSlide, [this] { ShowOneEnd(); });
 }
 

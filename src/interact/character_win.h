@@ -35,7 +35,7 @@ class CharacterWin : public Component {
             const Any& _postData, bool CanClickBG, bool _isNet, bool isHjCheck,
             bool _isAniShow = true, const Ptr<C_WinSetting>& c_setting = {});
   // Slides in, or is there at once.
-  void startShow(Object* _p, bool isBattleShow, int fixY, bool isAniShow = true);
+  void startShow(Object* _p, int fixY, bool isAniShow = true);
   void ShowOneEnd();
   // Closes it, once: it slides out, or is gone at once.
   void startRemove(bool isAtOnce = false);

@@ -58,6 +58,7 @@ Object* BoardManager::addTile(const Ptr<Template>& tile, Sokoban::Cell cell) {
 }
 
 void BoardManager::MovePos(char letter, bool isImmediately) {
+  showStep(letter);
   if (moving && !isImmediately) return;
   if (!puzzle_.move(letter)) return;
   if (moving) host_->MoveEnd();  // the move that this one cuts short
@@ -73,6 +74,18 @@ void BoardManager::MovePos(char letter, bool isImmediately) {
   }
   slide(player_.get(), puzzle_.player(), [this] { MoveEnded(); });
   if (isImmediately) MoveEnded();
+}
+
+void BoardManager::showStep(char letter) {
+  const size_t way = std::string_view("udlr").find(letter);
+  if (way == std::string_view::npos) return;
+  constexpr Vec2 kEdges[] = {{0, 30}, {0, -30}, {-30, 0}, {30, 0}};
+  Object* facing = player_->find("facing");
+  facing->setActive(true);
+  facing->setPosition(kEdges[way]);
+  if (Tween::isRunning(player_.get(), Tween::Scale)) return;
+  player_->setScale(kEdges[way].x == 0 ? Vec2{1.12f, 0.85f} : Vec2{0.85f, 1.12f});
+  Tween::scale(player_.get(), {1, 1}, kBoardMoveSeconds);
 }
 
 void BoardManager::MoveEnded() {

@@ -43,6 +43,8 @@ class BoardManager : public Component {
   void SetupBoard();
   Vec2 placeOf(Sokoban::Cell cell) const;
   Object* addTile(const Ptr<Template>& tile, Sokoban::Cell cell);
+  // Turns the player piece that way and lets it bounce, also when it can't move.
+  void showStep(char letter);
   void MoveEnded();
   void CheckWin();
   // Replays the next stored move.

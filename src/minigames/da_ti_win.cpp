@@ -1,8 +1,10 @@
 #include "minigames/da_ti_win.h"
 
+#include <algorithm>
+
+#include "activities/illusion_requests.h"
 #include "activities/rules/illusion.h"
 #include "base/log.h"
-#include "core/not_built.h"
 #include "core/toast.h"
 #include "data/manage_save.h"
 #include "data/ui_fun.h"
@@ -53,7 +55,7 @@ void DaTiWin::init(const List<Ptr<DaTiData>>& questions, const Ptr<WS_HJ_DaTiRC>
   m_sDaTiWin = this;
   listD = questions;
   dt_rc = rc;
-  if (rc) m_uWaitT = rc->t;
+  if (rc) m_uWaitT = std::max(1, rc->t);
   if (F_HuanJing::isHJ()) {
     m_oPreTitleL->setText("幻境中，只有答对者才可以继续前行。");
     m_oNameL->setText("");
@@ -82,8 +84,11 @@ void DaTiWin::startTime() {
 
 void DaTiWin::ClickDaAn(const Text& s) {
   if (isOver) return;
-  if (F_HuanJing::isHJ()) return notBuiltTap("answers to the online quiz (WS_HJ_DaTi_Answer)");
   cancel(kCountdown);
+  if (dt_rc) {
+    isOver = true;  // the server judges this one answer; a time-out now would cost a point too
+    return illusionRequests::WS_HJ_DaTi_Answer(s, *dt_rc);
+  }
   if (s != listD[m_uIdx]->Right) return errorEnd();
   if (++m_uIdx == listD.count()) return rightEnd();
   showToast("回答正确");

@@ -16,7 +16,6 @@
 
 namespace {
 
-constexpr int kMostButtonSteps = 300;
 constexpr const char* kRedrawRow = "重新生成";
 
 const bool heavensWayListens = [] {
@@ -90,26 +89,10 @@ void ShowTianDao(const WS_TD_GetRC& rc) {
 
 void SokobanMa::Init() {
   m_sSokobanMa = this;
-  m_oBack->setCB([this] { back(); });
-  m_oStart->setCB([] { ManageWS4Normal::WS_TD_Get(true); });
-  m_oUp->setCB([this] { ToPos('u', false); });
-  m_oDown->setCB([this] { ToPos('d', false); });
-  m_oLeft->setCB([this] { ToPos('l', false); });
-  m_oRight->setCB([this] { ToPos('r', false); });
-  m_oCanWuC->setCB([this] { CW(); });
   m_oOneKeyCanWuC->setCB([this] { OneKey(); });
   m_oChooseJJ->setCB([this] { ChooseJJ(); });
   m_oChooseGF->setCB([this] { ChooseGF(); });
-  reset();
-}
-
-void SokobanMa::reset() {
-  if (m_oSokClone) m_oSokClone->Remove();
-  addPosS.clear();
-  uStep = 0;
-  showSteps();
-  m_oStartP->setActive(true);
-  m_oGameBtnP->setActive(false);
+  initControls();
 }
 
 void SokobanMa::Flush(const WS_TD_GetRC& rc) {
@@ -118,45 +101,7 @@ void SokobanMa::Flush(const WS_TD_GetRC& rc) {
   if (!rc.content.empty()) ShowGame({rc.content, rc.moves});
 }
 
-void SokobanMa::ShowGame(const SokobanInfoOneD& level) {
-  m_oStartP->setActive(false);
-  m_oGameBtnP->setActive(true);
-  m_oFangXiang->setActive(true);
-  m_oCanWuC->object()->setActive(false);
-  m_oSokClone = BoardManager::show(level, m_oBoardP.get(), *this);
-  if (!m_oSokClone) reset();
-}
-
-void SokobanMa::SetRound(int round) { m_oRound->setText(format("难度:{0}", round)); }
-
-void SokobanMa::showSteps() { m_oTimes->setText(format("步数:{0}", uStep)); }
-
 void SokobanMa::showChoice(const Text& art) { m_oTitle->setText(art.empty() ? Text("天道") : art); }
-
-void SokobanMa::ToPos(char letter, bool isImmediately) {
-  if (uStep > kMostButtonSteps) return showToast("已经超出300次，无法再移动");
-  if (m_oSokClone) m_oSokClone->MovePos(letter, isImmediately);
-}
-
-void SokobanMa::MoveEnd() {
-  ++uStep;
-  showSteps();
-}
-
-void SokobanMa::Win() {
-  m_oFangXiang->setActive(false);
-  m_oCanWuC->object()->setActive(true);
-}
-
-void SokobanMa::back() {
-  if (m_oStartP->active()) Remove();
-  else reset();
-}
-
-bool SokobanMa::onBack() {
-  back();
-  return true;
-}
 
 void SokobanMa::CW() {
   UIManage::GI()->ShowConfirmWin("你确定要参悟该天道么？", [self = Ref(this)] {

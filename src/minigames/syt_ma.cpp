@@ -1,6 +1,7 @@
 #include "minigames/syt_ma.h"
 
 #include "core/nc.h"
+#include "core/root/manage.h"
 #include "core/toast.h"
 #include "interact/character_manage.h"
 #include "interact/character_win.h"
@@ -62,8 +63,7 @@ void showFloorWon(int floor) {
     next->un_cb = true;
     closeFloorWonPopup();
   });
-  // The battle screen takes the map's place, so the popup needs no shift to be seen over either.
-  m_BattleEnd = popups->ShowCharacterWin(notice, true, {}, /*isBattleShow=*/false,
+  m_BattleEnd = popups->ShowCharacterWin(notice, true, {}, Manage::GI()->isShowBattle(),
                                          CW_TypeEnum::Default, {}, 0, /*isCanClickBG=*/false);
 }
 

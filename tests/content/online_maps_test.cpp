@@ -1,6 +1,7 @@
 // The maps of chapter 100, as the game and the server read them: with their templates grown.
 #include <regex>
 
+#include "activities/rules/illusion.h"
 #include "content/content.h"
 #include "content/online_map.h"
 #include "core/cell_key.h"
@@ -9,6 +10,8 @@
 #include "interact/rules/node_paths.h"
 #include "interact/rules/node_rewards.h"
 #include "interact/words/words.h"
+#include "net/protocol/instance_records.h"
+#include "progression/rules/tribulation.h"
 #include "world/rules/fu_ben.h"
 #include "world/rules/manage_explore_data.h"
 
@@ -167,6 +170,70 @@ TEST_F(OnlineMaps, EverybodyStandsOnACellAndCanBeDealtWith) {
         }
       }
     }
+  }
+}
+
+// Only a button runs this word, and the outcome skips the other on a node with drawn rewards.
+TEST_F(OnlineMaps, TheLightningIsFoughtOnceAndRaisesTheCap) {
+  const OnlineMap map(tribulation::kTemplatePart);
+  const Ptr<MC_ActionOne_D> fight = map.node(map.node(tribulation::kLightningId)->resultTo[0]);
+  EXPECT_TRUE(startsFight(*fight) && fight->rewardName.has("渡劫结束"));
+  EXPECT_TRUE(fight->costName.has("渡劫没开始"));
+  EXPECT_EQ(fight->battleEndTo[0], tribulation::kWonId);
+  EXPECT_FALSE(isDrawnByServer(*map.node(tribulation::kWonId)));
+}
+
+TEST_F(OnlineMaps, EveryWordOfTheTrialsCanBeReached) {
+  std::set<Text> words;
+  const auto collect = [&](const OnlineMap& map) {
+    for (const auto& [id, node] : map.reached) {
+      for (const Text& word : node->rewardName)
+        words.insert(word.has("副本-进入_") ? "副本-进入_" : word);
+    }
+  };
+  for (const int part : parts()) {
+    OnlineMap map(part);
+    map.walk();
+    for (const CW_TypeEnum mode : {CW_TypeEnum::挂机, CW_TypeEnum::挂机奖励, CW_TypeEnum::人物副本,
+                                   CW_TypeEnum::人物副本_提升}) {
+      map.reach(CharacterWin::fixedStep(*map.persons.m_oMCA, mode)->id);
+    }
+    collect(map);
+  }
+
+  // An illusion realm with every kind of place.
+  F_HuanJing::Init();
+  const Ptr<WS_HJ_D> visit = New;
+  visit->fb_pos_d = New;
+  visit->fb_pocC_D = New;
+  for (const Text& key : F_HuanJing::m_oData->data.keys()) {
+    const Ptr<ExplorePosC_One_D> cell = New;
+    cell->pos = {0, visit->fb_pos_d->dic.count()};
+    cell->id = cell->name = cell->dt_id = toText(cell->pos[1]);
+    cell->yq_num = 1;
+    visit->fb_pocC_D->data.set(cell->id, cell);
+    visit->fb_pos_d->dic.set(cell->id, make<F_HJ_PosOne>());
+    visit->fb_pos_d->dic[cell->id]->setX(0, key);
+  }
+  F_HuanJing::setHJ_D(visit);
+  OnlineMap realm(F_HuanJing::kPart);
+  realm.walk();
+  for (const auto& [id, node] : realm.reached) {
+    checkShape(realm, *node);
+    checkWords(realm, *node);
+    const bool isCellsButton = node->rewardName.get(0).has("fs_幻境");
+    if (isCellsButton && goesToServer(*node)) fault(realm, id, "would send 654");
+  }
+  collect(realm);
+
+  for (const char* word :
+       {"副本挂机",        "副本设定",        "副本-扫荡",     "副本-修真",         "副本-炼体",
+        "副本-休息",       "副本-退出",       "副本-通过",     "副本-领取通关奖励", "副本-重置",
+        "副本-失败",       "副本-提升状态",   "副本-给予物品", "副本-给予灵玉",     "副本-进入_",
+        "副本-离开",       "副本-领取奖励",   "fs_幻境放弃",   "fs_幻境答题",       "fs_幻境给予",
+        "fs_幻境打开木箱", "fs_幻境时间修炼", "free_传送",     "查看渡劫丹",        "fs_历练",
+        "fs_五行之境",     "fs_天道",         "Free_历练"}) {
+    EXPECT_TRUE(words.count(word)) << word;
   }
 }
 

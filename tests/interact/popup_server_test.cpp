@@ -37,7 +37,7 @@ TEST_F(PopupServer, DecidesOnlyWhatIsIts) {
       {R"("costName":["烧鸡"],"costNum":[1])", "WS_FreeFB_RunOne"},
       {R"("costName":["烧鸡"],"isCostNet":true)", "WS_FreeFB_GetCostN"},
       {R"("costName":["决斗许可"],"roleNames":["阿飞"])", ""},
-      {R"("isNet":true,"a_cb_type":"答题-甲")", ""},
+      {R"("isNet":true,"a_cb_type":"答题-甲")", "WS_F_Rand_GetDaTi"},
   };
   for (const auto& c : cases) {
     asked.clear();

@@ -3,6 +3,7 @@
 #include "minigames/rules/sokoban.h"
 #include "net/protocol/puzzle_messages.h"
 #include "net/protocol/tower_messages.h"
+#include "server/frame/start_up.h"
 #include "tests/server/server_test.h"
 
 namespace server {
@@ -57,6 +58,32 @@ TEST_F(ServerTest, HeavensWayTeachesOnceThenPaysFragmentsFiveTimesADay) {
   refusal(he, kTD_Get, R"({"isStart":true})");
   pass(24 * 3600);
   EXPECT_EQ(he.ask(kTD_Get, R"({"isStart":true})")->round, 1);
+}
+
+TEST_F(ServerTest, HeavensWayHasSixArtsInEveryRealmAndRedrawsForJade) {
+  TestClient& he = play("甲");
+  seated(he, [](Seat& seat) { seat.player().m_uJJ_Idx = 63; });
+  for (int realm = 1; realm <= 9; ++realm) {
+    ASSERT_TRUE(he.ask(kTD_SetJJ, R"({"jj":)" + toText(realm) + "}")->isSuc);
+    refusal(he, kTD_SetJJ, R"({"jj":1})");
+    EXPECT_GE(he.ask(kTD_GetListAll)->list_d.count(), 6) << realm;
+    pass(24 * 3600);
+  }
+  const char* redraw = R"({"isFlush":true})";
+  seated(he, [](Seat& seat) { seat.giveJade(14); });
+  he.ask(kTD_SetReward, R"({"name":")" + he.ask(kTD_GetListReward)->list_name[0] + R"("})");
+  EXPECT_EQ(he.ask(kTD_GetListReward, redraw)->need_flush_xy, 10);
+  EXPECT_TRUE(he.ask(kTD_Get)->choose_reward.empty());
+  refusal(he, kTD_GetListReward, redraw);
+}
+
+TEST_F(ServerTest, TheTowerEndsAtItsTop) {
+  TestClient& he = play("甲");
+  runTestOrder("floor", he.id(), "162");
+  EXPECT_TRUE(he.ask(kFree_SYT_GetT)->isSuc);
+  runTestOrder("floor", he.id(), "163");
+  refusal(he, kFree_SYT_GetT);
+  refusal(he, kFree_SYT_Play);
 }
 
 TEST_F(ServerTest, TowerAllowsOneMoreAttemptForAnAdvert) {

@@ -3,9 +3,12 @@
 #include "core/cell_key.h"
 #include "interact/rules/character_registry.h"
 #include "interact/rules/node_paths.h"
+#include "net/protocol/battle_messages.h"
 #include "net/protocol/entry_messages.h"
 #include "net/protocol/node_messages.h"
 #include "net/protocol/trial_messages.h"
+#include "persons/rules/manage_person.h"
+#include "server/fights.h"
 #include "server/server_test.h"
 #include "server/trial_progress.h"
 #include "world/rules/manage_explore_data.h"
@@ -153,6 +156,90 @@ NodePath buttonWhere(const TestClient& he, const std::function<bool(const MC_Act
     }
   });
   return found;
+}
+
+TEST_F(TrialsTest, ArtsDropOnceAndATargetReplacesAllButStones) {
+  TestClient& he = play("甲");
+  seated(he, [](Seat& seat) {
+    EXPECT_EQ(trials::dropFor(seat, "101", "回马枪"), "回马枪");
+    EXPECT_FALSE(trials::dropFor(seat, "102", "回马枪"));
+    trials::progressOf(seat).of("21").target = "铜头精魄";
+    EXPECT_EQ(trials::dropFor(seat, "21", "夜眼精魄"), "铜头精魄");
+    EXPECT_EQ(trials::dropFor(seat, "21", "灵石"), "灵石");
+    seat.player().setXingDongLi(2);
+  });
+  EXPECT_TRUE(he.ask(kFreeFB_Enter, R"({"fb_id":"21"})")->oneTagDic.has("回马枪"));
+}
+
+TEST_F(TrialsTest, ARatedPastHasItsSmallMapItsTurnsAndItsShareOfStrength) {
+  TestClient& he = play("甲");
+  const char* rated = R"({"fb_id":"212"})";
+  const char* smallMap = R"({"isEnter":true,"fb_id":"213"})";
+  refusal(he, kF_PDFB_PassRound);
+  refusal(he, kF_PDFB_XiuLian, R"({"type":"内功"})");
+  refusal(he, kF_PDFB_Enter_Left, smallMap);
+  clear(he, "211");
+  refusal(he, kFreeFB_Enter, rated);
+  seated(he, [](Seat& seat) {
+    seat.player().AddDW(ManagePerson::GI()->getPDByName("陆迟")->id, true, "陆迟");
+    seat.give("排队烧饼", 2);
+  });
+  const char* two = R"({"type":"物品","fb_id":"212","num":2})";
+  EXPECT_EQ(he.ask(kF_PDFB_UP_FT, two)->fb_ws_d["212"]->ft_rate, 40);
+  refusal(he, kF_PDFB_UP_FT, two);
+
+  ASSERT_TRUE(he.ask(kFreeFB_Enter, rated)->fb_sd);
+  refusal(he, kF_PDFB_Enter_Left, R"({"isEnter":true,"fb_id":"101"})");
+  EXPECT_EQ(he.ask(kF_PDFB_Enter_Left, smallMap)->fb_c->nowFB, "213");
+  EXPECT_EQ(he.ask(kF_PDFB_Enter_Left)->fb_c->nowFB, "212");
+  seated(he, [](Seat& seat) {
+    fights::Setup setup{.left = fights::partyOf(seat)};
+    const int full = setup.left.fighters[0]->body_atk;
+    hooks::beforeFight(setup);
+    EXPECT_EQ(setup.left.fighters[0]->body_atk, full * 40 / 100);
+  });
+  for (int turn = 1; turn < 30; ++turn) ASSERT_TRUE(he.ask(kF_PDFB_PassRound)->isSuc);
+  refusal(he, kF_PDFB_PassRound);
+  he.ask(kFreeFB_Left);
+  refusal(he, kF_PDFB_GetReward, rated);
+}
+
+TEST_F(TrialsTest, AnErrandStaysUntilItsGiftAndADuelTakesOnePermit) {
+  TestClient& he = playWithPoints(3);
+  he.ask(kFreeFB_Enter, R"({"fb_id":"70"})");
+  const auto meetTinker = [&] {
+    bool isThere = false;
+    seated(he, [&](Seat& seat) {
+      for (const auto& [part, map] : trials::runOf(seat)->maps) {
+        if (!map->mca_d->data.has("701000")) continue;
+        trials::moveToEntrance(seat, part);
+        isThere = true;
+      }
+    });
+    return isThere;
+  };
+  while (!meetTinker()) {
+    he.ask(kFreeFB_Left);
+    pass(24 * 3600);
+    ASSERT_TRUE(he.ask(kFreeFB_Enter, R"({"fb_id":"70"})")->isSuc);
+  }
+  const char *look = R"({"id":"701013"})", *gift = R"({"id":"701012","f_id":"701000"})";
+  const Ptr<FB_CostN> errand = he.ask(kFreeFB_GetCostN, look)->fb_n;
+  for (int i = 0; i < 5; ++i) {
+    EXPECT_EQ(he.ask(kFreeFB_GetCostN, look)->fb_n->costName[0], errand->costName[0]);
+  }
+  refusal(he, kFreeFB_RunOne, gift);
+  seated(he, [&](Seat& seat) {
+    seat.give(errand->costName, errand->costNum);
+    seat.give("决斗许可", 2);
+  });
+  EXPECT_TRUE(he.ask(kFreeFB_RunOne, gift)->isSuc);
+  EXPECT_EQ(countOf(he, errand->costName[0]), 0);
+  EXPECT_EQ(he.ask(kFreeFB_GetCostN, look)->fb_n->times, 1);
+
+  EXPECT_TRUE(he.ask(kFreeFB_RunOne, R"({"id":"701014","f_id":"701000"})")->isSuc);
+  EXPECT_TRUE(he.ask(kFreeFB_StartBattle, R"({"to_id":"701014","f_id":"701000"})")->isSuc);
+  EXPECT_EQ(countOf(he, "决斗许可"), 1);
 }
 
 TEST_F(TrialsTest, DiggingWearsTheShovelOut) {

@@ -3,6 +3,9 @@
 
 #include "base/fields.h"
 
+struct ExplorePlacePos_D;
+struct F_HuanJingOneD;
+
 // The state of one trial.
 struct FB_WS_D : Record {
   bool isEnd = false;  // it was cleared
@@ -24,6 +27,10 @@ struct FB_CostN : Record {
 
 // One row of the illusion realm's grid: the content keys at x = −5 to 5.
 struct F_HJ_PosOne : Record {
+  // Beyond the columns there is no key, and none can be set.
+  Text getX(int x) const;
+  void setX(int x, const Text& key);
+
   Text X_5, X_4, X_3, X_2, X_1, X0, X1, X2, X3, X4, X5;
   Text id;  // the row's y
   FIELDS(F_HJ_PosOne, X_5, X_4, X_3, X_2, X_1, X0, X1, X2, X3, X4, X5, id)
@@ -31,6 +38,11 @@ struct F_HJ_PosOne : Record {
 
 // The illusion realm's grid.
 struct F_HJ_Pos : Record {
+  // The content of a cell, or none.
+  Ptr<F_HuanJingOneD> getHJ_D(int x, int y) const;
+  // The places that the map shows.
+  Ptr<ExplorePlacePos_D> toPosD() const;
+
   Dic<Text, Ptr<F_HJ_PosOne>> dic = New;  // by y
   FIELDS(F_HJ_Pos, dic)
 };

@@ -1,5 +1,6 @@
 // Chapters, their parts and the two screens.
 #include "activities/li_lian_ma.h"
+#include "activities/rules/illusion.h"
 #include "base/log.h"
 #include "battle/manager_battle.h"
 #include "battle/player_control.h"
@@ -65,7 +66,7 @@ void Manage::UpdateExplore(const Ptr<PlayerMoveC>& move, bool isReset) {
 
 void Manage::AutoEnterFB(const Ptr<WS_SaveFB_C>& fb_c, bool isFlushTop, bool isRemoveWin) {
   m_oFB_C = fb_c;
-  if (fb_c->hjD) notBuilt("places and persons of the illusion realm (F_HJ_Pos::toPosD)");
+  if (fb_c->hjD) F_HuanJing::setHJ_D(fb_c->hjD);
   for (const auto& [id, map] : fb_c->gen_dic_map) LiLianMa::AddToGenMap(id, map);
   if (fb_c->mca) LiLianMa::AddToMCA(fb_c->mca, fb_c->nowFB);
   if (isRemoveWin) RemoveSubWin();

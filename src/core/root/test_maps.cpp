@@ -5,7 +5,7 @@
 #include "core/json.h"
 #include "core/kv.h"
 #include "interact/rules/manage_character_action.h"
-#include "progression/rules/xiu_lian_jing_jie.h"
+#include "progression/rules/tribulation.h"
 #include "world/rules/manage_explore_data.h"
 
 void Tools::init() {
@@ -15,15 +15,8 @@ void Tools::init() {
   const auto places = ManageExploreData::loadPlaceData4D("100/config_place_pos_100_40.json");
   const auto actions = ManageCharacterAction::loadData4D("100/config_character_action_100_40.json");
   const auto persons = ExplorePosDataManage::loadData4D("100/config_character_pos_100_40.json");
-  int n = 0;
-  for (const auto& [id, realm] : XiuLianJingJie::GI()->getD_List()->data) {
-    if (realm->to <= 12000 || realm->getType() != JJEnum::修真) continue;
-    ++n;
-    const Text name = realm->name.sub(0, 2) + "雷劫" + ((n - 1) % 9 + 1);
-    actions->data["2"]->name = persons->data["2"]->name = name;
-    actions->data["202"]->rewardName = {"突破瓶颈"};
-    actions->data["202"]->rewardNum = {float(n + 1)};
-
+  for (int n = 1; n <= tribulation::stages().count(); ++n) {
+    tribulation::fitMap(*actions, *persons, n);
     const Text part = format("_100_4{0:D3}.json", n), steps = G_Fun::getObToJosn(actions, 1);
     FileTools::saveFile(here + "/config_place_pos" + part, G_Fun::getObToJosn(places, 1));
     FileTools::saveFile(here + "/config_character_pos" + part, G_Fun::getObToJosn(persons, 1));

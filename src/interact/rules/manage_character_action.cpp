@@ -65,7 +65,7 @@ Ptr<MC_Action_D> ManageCharacterAction::loadData4D(const Text& fileName) {
   int part = 0;  // the first chapter's table names none
   G_Fun::readInt(fileName.sub(from, fileName.length() - from - 5), part);  // without ".json"
   const Text number = toText(part);
-  if (!Session::isStory() && part == 62) notBuilt("interactions of the illusion realm");
+  if (!Session::isStory() && part == F_HuanJing::kPart) return F_HuanJing::getHuanJingMCA();
   const Ptr<GenMapSaveGo> made = SentMaps::GetGenMap(number);
   if (made && made->mca_d) return made->mca_d;
   if (Ptr<MC_Action_D> sent = SentMaps::getSeverMCA(number)) return sent;

@@ -5,6 +5,7 @@
 #include "core/cell_key.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
+#include "core/toast.h"
 #include "craft/lian_dan_ui.h"
 #include "craft/lian_qi_ui.h"
 #include "craft/lq_qiang_hua_ma.h"
@@ -16,6 +17,10 @@
 #include "minigames/kuang_ma.h"
 #include "net/manage_ws.h"
 #include "net/manage_ws4_normal.h"
+#include "net/protocol/sever_info.h"
+#include "persons/rules/manage_person.h"
+#include "progression/rules/tribulation.h"
+#include "progression/xiu_lian_manage.h"
 #include "progression/xiu_lian_ui_ma.h"
 #include "story/story_windows.h"
 #include "trade/market_win.h"
@@ -23,6 +28,21 @@
 #include "world/rules/player_move.h"
 
 namespace {
+
+void ChuanSongOK() {
+  const int cap = player().m_uJJ_Idx;
+  if (!XiuLianJingJie::GI()->getCanToJJ(cap, false, false)) {
+    return showToast("已到达目前三界最高境界，无法在提升。");
+  }
+  LiLianMa::EnterFuBen4ID(toText(tribulation::partOf(cap)));
+}
+
+void askForTribulation(Press&) {
+  UIManage::GI()->ShowConfirmWin(SeverInfo::GI().isYJ()
+                                     ? "前往渡劫将消耗一点行动力，你确定要尝试渡劫吗？"
+                                     : "你确定要开始渡劫么？渡劫成功将会影响比武大会中的分组。",
+                                 &ChuanSongOK);
+}
 
 void enterAttachedTrial(Press& p) {
   const Ptr<FuBenOne_D> trial = p.attached<FuBenOne_D>();
@@ -111,7 +131,7 @@ constexpr Word kFreeMapRows[] = {
     // The story of the world's beginning.
     {"僧人_咨询详细", [](Press&) { ShowFreeStartWin(); }},
     // Pills for the tribulation.
-    {"查看渡劫丹", notBuiltWord},
+    {"查看渡劫丹", [](Press&) { XiuLianManage::GI()->ChaKanDJD(); }},
     // Crafts.
     {"free_炼丹", [](Press&) { ShowLianDan(); }},
     {"free_烹饪", [](Press&) { ShowLianQi("烹饪"); }},
@@ -133,8 +153,8 @@ constexpr Word kFreeMapRows[] = {
     {"free_强化", [](Press&) { ShowQiangHua(); }},
     {"free_炼器符", [](Press&) { AskToMakeTalisman(); }},
     // The tribulation.
-    {"free_传送", notBuiltWord},
-    {"渡劫结束", notBuiltWord},
+    {"free_传送", askForTribulation},
+    {"渡劫结束", [](Press&) { LiLianMa::isLeiJi_Lose = true; }},
     // Ascension.
     {"开始飞升", notBuiltWord},
 };

@@ -2,6 +2,7 @@
 #include <ctime>
 
 #include "activities/fs_ma.h"
+#include "activities/illusion_requests.h"
 #include "community/contests/bw_rank_ma.h"
 #include "community/wo_fang_win.h"
 #include "core/not_built.h"
@@ -26,6 +27,7 @@
 #include "trade/market_win.h"
 #include "ui/chat_window.h"
 #include "ui/update_win.h"
+#include "world/explore_manage.h"
 
 namespace {
 
@@ -172,17 +174,25 @@ constexpr Word kUpperWorldRows[] = {
     {"ft_查看队友", cardWords::listCompanions},
 };
 
+WS_FB_BaseInfo realmCellOf(const Press& p) {
+  WS_FB_BaseInfo cell;
+  cell.p_id = toText(Manage::m_uChapterPart);
+  cell.f_id = p.win->getMCA_OneD()->id;
+  cell.to_id = p.node->id;
+  cell.x = toInt(ExploreManage::GI()->getNowPos().x);
+  cell.y = toInt(ExploreManage::GI()->getNowPos().y);
+  return cell;
+}
+
 constexpr Word kOnlineIllusionRows[] = {
-    {"fs_幻境放弃", notBuiltWord},     {"fs_幻境答题", notBuiltWord},
-    {"fs_幻境给予", notBuiltWord},     {"fs_幻境打开木箱", notBuiltWord},
-    {"fs_幻境时间修炼", notBuiltWord},
+    {"fs_幻境放弃", [](Press& p) { illusionRequests::WS_HJ_FQ(realmCellOf(p)); }},
+    {"fs_幻境答题", [](Press& p) { illusionRequests::WS_HJ_DaTi(realmCellOf(p)); }},
+    {"fs_幻境给予", [](Press& p) { illusionRequests::WS_HJ_GeiYu(realmCellOf(p)); }},
+    {"fs_幻境打开木箱", [](Press& p) { illusionRequests::WS_HJ_OpenBox(realmCellOf(p)); }},
+    {"fs_幻境时间修炼", [](Press& p) { illusionRequests::WS_HJ_ShiZhiJ(realmCellOf(p)); }},
 };
 
 }  // namespace
 
 constinit const Words kWords4FS = kUpperWorldRows;
 constinit const Words kWords4FS_HJ = kOnlineIllusionRows;
-
-void CharacterWin::getReward4A_CB(const Text&, const Ptr<MC_ActionOne_D>& d, int) {
-  if (d->a_cb_type) notBuiltTap("events of random maps (FB_Ma)");
-}

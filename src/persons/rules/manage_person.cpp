@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "activities/rules/illusion.h"
 #include "base/log.h"
-#include "core/not_built.h"
 #include "core/session.h"
 #include "core/tools.h"
 #include "data/game_data_load.h"
@@ -203,8 +203,7 @@ Person ManagePerson::getPDByName(const Text& name, bool isCheck, bool isCheckHJ,
   if (!pd) pd = prepared(m_dicName4PD.get(name));
   if (!pd) pd = getPD4FuBen(name, part);
   if (!pd && isCheck) logError("查询人物失败 PData " + name);
-  bool isIllusion = isCheckHJ && !Session::isStory() && Session::m_uChapterPart == 62;
-  return pd && isIllusion ? illusionOf(pd) : pd;
+  return pd && isCheckHJ && F_HuanJing::isHJ() ? illusionOf(pd) : pd;
 }
 
 // Everybody in the illusion realm is nearly as strong as the player's party.
@@ -218,10 +217,12 @@ Person ManagePerson::illusionOf(const Person& pd) {
     xiuZhen += one->m_uXiuZhenExp;
     ++count;
   }
-  notBuilt("the illusion realm's growth with each win");
+  const auto scaled = [count](double sum) {
+    return F_HuanJing::getHJ_Rate() * float(toInt(sum / count * double(0.7f)));
+  };
   Person likeness = pd->clone();
-  likeness->setBodyExp(toInt(body / count * double(0.7f)));
-  likeness->setXiuZhenExp(toInt(xiuZhen / count * double(0.7f)));
+  likeness->setBodyExp(scaled(body));
+  likeness->setXiuZhenExp(scaled(xiuZhen));
   return likeness;
 }
 

@@ -57,8 +57,9 @@ class ExplorePosDataManage : public Counted {
   Ptr<ExplorePosC_D> loadData(const Text& fileName, bool isInit);
   static Ptr<ExplorePosC_D> loadData4D(const Text& fileName);
   static void initD(const Ptr<ExplorePosC_D>& table);
-  void setHuanJingD(const Ptr<ExplorePosC_D>& table);
-  const Ptr<ExplorePosC_D>& getHJ_D() const { return m_oHuanJingD; }
+  // The persons of the illusion realm, as the server sends them.
+  static void setHuanJingD(const Ptr<ExplorePosC_D>& table);
+  static const Ptr<ExplorePosC_D>& getHJ_D() { return m_oHuanJingD; }
 
   // Shows the player's family and party on the home maps of the online world.
   void init4FreeMap(const Ptr<ExplorePosC_D>& table);
@@ -80,5 +81,5 @@ class ExplorePosDataManage : public Counted {
   Ptr<ExplorePosC_D> m_oData;
   List<Text> DW_Data = New;
   Dic<Text, Ptr<ExplorePosC_One_D>> init_data = New;
-  Ptr<ExplorePosC_D> m_oHuanJingD;
+  static inline Ptr<ExplorePosC_D> m_oHuanJingD;
 };

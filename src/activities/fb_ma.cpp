@@ -1,0 +1,147 @@
+#include "activities/fb_ma.h"
+
+#include "base/log.h"
+#include "core/toast.h"
+#include "interact/answer.h"
+#include "interact/character_manage.h"
+#include "interact/character_win.h"
+#include "minigames/rules/da_ti_manage.h"
+#include "minigames/sokoban_ma4cb.h"
+#include "net/protocol/node_messages.h"
+#include "net/request.h"
+#include "world/explore_manage.h"
+
+namespace {
+
+constexpr const char *kQuizEvent = "答题", *kPuzzleEvent = "天道";
+
+struct TrialEvent {
+  Text person, node;
+  int button = 0;
+  bool isHandedIn = false;  // and neither settled nor refused yet
+  Ref<CharacterWin> question;
+};
+TrialEvent trialEvent;
+
+template <class Ask>
+Ask askFromCell() {
+  Ask ask;
+  if (const Ref<ExploreManage> map = ExploreManage::GI()) {
+    ask.x = toInt(map->getNowPos().x);
+    ask.y = toInt(map->getNowPos().y);
+  }
+  return ask;
+}
+
+void setEventHandedIn(bool isHandedIn) {
+  trialEvent.isHandedIn = isHandedIn;
+  if (trialEvent.question) trialEvent.question->m_oBGClick->SetUserSetCanClick(!isHandedIn);
+}
+
+void closeEventPopups() {
+  setEventHandedIn(false);
+  if (const Ref<CharacterManage> popups = CharacterManage::GI()) popups->RemoveAllCharacterWin();
+}
+
+// The server has booked the node, whether a popup is still there or not.
+void applyEventOutcome(const Text& id) {
+  const Ref<CharacterManage> popups = CharacterManage::GI();
+  const Ptr<MC_ActionOne_D> node = popups ? popups->m_oMCA->getActionByID(id) : nullptr;
+  const Answer::Hearing answer(trialEvent.person);
+  if (node) {
+    if (const Ref<CharacterWin> top = popups->getTopWin()) top->runConfirmed(trialEvent.button, id);
+    else CharacterWin::runConfirmedUnseen(node, trialEvent.person);
+  }
+  closeEventPopups();
+}
+
+void runEventOutcome(const Text& id) {
+  if (id.empty()) return closeEventPopups();
+  auto ask = askFromCell<WS_FreeFB_RunOneC>();
+  ask.id = id;
+  request(kFreeFB_RunOne, ask, [id] { applyEventOutcome(id); },
+          {.refused = [](const WS_FreeFB_RunOneRC&) { closeEventPopups(); },
+           .unanswered = &closeEventPopups});
+}
+
+void handInEvent(WS_F_Rand_MCA_EndC ask) {
+  if (trialEvent.isHandedIn) return;
+  setEventHandedIn(true);
+  ask.from_mca = trialEvent.node;
+  const auto judged = [](const WS_F_Rand_MCA_EndRC& verdict) {
+    runEventOutcome(verdict.run_id);
+    if (verdict.type == kQuizEvent) showToast(verdict.result == 1 ? "回答正确" : "回答错误");
+    if (const Ref<SokobanMa4CB> puzzle = SokobanMa4CB::m_sSokobanMa4CB) puzzle->Remove();
+  };
+  request(kF_Rand_MCA_End, ask, judged,
+          {.refused = [](const WS_F_Rand_MCA_EndRC&) { setEventHandedIn(false); },
+           .unanswered = [] { setEventHandedIn(false); }});
+}
+
+void showEventQuestion(const WS_F_Rand_GetDaTiRC& reply) {
+  const Ref<CharacterManage> popups = CharacterManage::GI();
+  if (!popups) return;
+  logDebug("答题id " + reply.dt_id.str());
+  const Ptr<DaTiData> row = reply.dt_id ? DaTiManage::GI().getDByID(reply.dt_id) : nullptr;
+  if (!row || !row->isComplete()) return showToast("题目残缺，无法作答。");
+
+  const Ptr<CharacterOne_D> question = New;
+  question->name = trialEvent.person;
+  question->explain = row->Question;
+  question->isUnShowXiuWei = true;
+  question->AddMCA(row->drawAnswers(), [id = reply.dt_id](const Text& answer, Ref<CharacterWin>) {
+    auto ask = askFromCell<WS_F_Rand_MCA_EndC>();
+    ask.type = kQuizEvent;
+    ask.dt_id = id;
+    ask.answer = answer;
+    handInEvent(ask);
+  });
+  const Ptr<C_WinSetting> buttons = New;
+  buttons->fixBtnW = true;
+  buttons->btnH = 61;
+  trialEvent.question = popups->ShowCharacterWin(question, false, {}, false, CW_TypeEnum::Default,
+                                                 {}, 0, true, false, false, true, buttons);
+}
+
+void showPopupsAgain() {
+  if (const Ref<CharacterManage> popups = CharacterManage::GI()) popups->ShowAllWin(true);
+}
+
+}  // namespace
+
+void FB_Ma::WS_F_Rand_GetDaTi(const Text& name, const Text& node, int idx) {
+  trialEvent = {.person = name, .node = node, .button = idx};
+  auto ask = askFromCell<WS_F_Rand_GetDaTiC>();
+  ask.from_mca = node;
+  request(kF_Rand_GetDaTi, ask, &showEventQuestion);
+}
+
+void FB_Ma::WS_F_Rand_GetTD(const Text& name, const Text& node, int idx) {
+  trialEvent = {.person = name, .node = node, .button = idx};
+  auto ask = askFromCell<WS_F_Rand_GetTD_C>();
+  ask.from_mca = node;
+  const auto set = [](const WS_F_Rand_GetTD_RC& reply) {
+    if (reply.td_rc) ShowTianDao4CB(*reply.td_rc);
+    else showPopupsAgain();
+  };
+  request(kF_Rand_GetTD, ask, set,
+          {.refused = [](const WS_F_Rand_GetTD_RC&) { showPopupsAgain(); },
+           .unanswered = &showPopupsAgain});
+}
+
+void FB_Ma::TianDaoEnd(const Text& moves) {
+  auto ask = askFromCell<WS_F_Rand_MCA_EndC>();
+  ask.type = kPuzzleEvent;
+  ask.td_moves = moves;
+  handInEvent(ask);
+}
+
+void CharacterWin::getReward4A_CB(const Text& name, const Ptr<MC_ActionOne_D>& d, int idx) {
+  if (d->a_cb_type.has("答题-")) {
+    FB_Ma::WS_F_Rand_GetDaTi(name, d->id, idx);
+    CharacterManage::GI()->RemoveAllCharacterWin();
+  } else if (d->a_cb_type == "天道-修为") {
+    FB_Ma::WS_F_Rand_GetTD(name, d->id, idx);
+    CharacterManage::GI()->ShowAllWin(false);
+  }
+}
