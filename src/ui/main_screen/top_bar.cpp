@@ -225,7 +225,12 @@ void PlayerBar::showWounds() {
   const float left = money->object()->position().x + money->printedWidth() + 24;
   wounds->object()->setX(left);
   wounds->width = std::max(40.f, kPlaceName - left);
-  wounds->setText("气血 [D8705C]" + toText(fighter->hp) + "[-]/" + toText(fighter->max_hp));
+  // Longer figures don't fit between the money and the place's name.
+  constexpr int kLongestFigure = 9999;
+  const int percent = std::max(1, int(int64_t(100) * fighter->hp / fighter->max_hp));
+  wounds->setText(fighter->max_hp > kLongestFigure
+                      ? format("气血 [D8705C]{0}%[-]", percent)
+                      : format("气血 [D8705C]{0}[-]/{1}", fighter->hp, fighter->max_hp));
 }
 
 void PlayerBar::showPoints(int count) {
