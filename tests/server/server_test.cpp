@@ -28,6 +28,26 @@ class ServerEnvironment : public testing::Environment {
 
 const auto* const kEnvironment = testing::AddGlobalTestEnvironment(new ServerEnvironment);
 
+Text unusedDatabase(const Text& name) {
+  const Text file = platform::dataFolder() + "/" + name + ".sqlite";
+  for (const char* suffix : {"", "-wal", "-shm"}) std::filesystem::remove(file.str() + suffix);
+  return file;
+}
+
+// Moving the residents in takes longer than most tests, so it is done once.
+Text copyOfNewWorld(double time) {
+  static const Text original = [&] {
+    const Text file = unusedDatabase("new world");
+    chance::seed(1);
+    openWorld({.database = file, .time = time, .isTest = true});
+    closeWorld();
+    return file;
+  }();
+  const Text copy = unusedDatabase("world");
+  std::filesystem::copy_file(original.str(), copy.str());
+  return copy;
+}
+
 void enterAsAncestor(TestClient& client, const Text& nick) {
   transact([&] {
     SaveData save;
@@ -61,6 +81,7 @@ void TestClient::send(const List<Text>& envelopes) {
 
 void ServerTest::SetUp() {
   errors_ = errorCount();
+  database_ = copyOfNewWorld(kStart);
   chance::seed(1);
   const Ptr<CipherKeys> keys = CipherKeys::random();
   keys->deploy();
@@ -69,7 +90,7 @@ void ServerTest::SetUp() {
                                        work();
                                        then();
                                      }});
-  openWorld({.database = ":memory:", .time = kStart, .isTest = true});
+  openWorld({.database = database_, .time = kStart, .isTest = true});
 }
 
 void ServerTest::TearDown() {
@@ -80,13 +101,10 @@ void ServerTest::TearDown() {
 }
 
 void ServerTest::restart(double seconds) {
-  const Text file = format("{0}/restart{1}.sqlite", platform::dataFolder(), ++restarts_);
-  for (const char* suffix : {"", "-wal", "-shm"}) std::filesystem::remove(file.str() + suffix);
-  sql("VACUUM INTO ?", file);
   const double time = exactNow() + seconds;
   closeWorld();
   for (TestClient& client : clients_) client.records.clear();
-  openWorld({.database = file, .time = time, .isTest = true});
+  openWorld({.database = database_, .time = time, .isTest = true});
 }
 
 HttpAnswer ServerTest::get(const Text& target, const Text& address) {

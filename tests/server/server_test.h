@@ -48,7 +48,7 @@ class TestClient : public Connection {
   int lastTag_ = 0;
 };
 
-// The server with every feature and an empty database in memory, in this process, on Wednesday, 6
+// The server with every feature and a new world, in this process, on Wednesday, 6
 // January 2027, 9:00 in China. A test that logs an error which it doesn't expect fails.
 //
 //   TEST_F(ServerTest, RefusesToSellWhatHeLacks) {
@@ -101,7 +101,8 @@ class ServerTest : public testing::Test {
  private:
   std::deque<TestClient> clients_;
   std::optional<HttpService> http_;
-  int errors_ = 0, restarts_ = 0;
+  Text database_;
+  int errors_ = 0;
 };
 
 }  // namespace server
