@@ -29,19 +29,9 @@ struct ItemUseNumbers : Record {
   FIELDS(ItemUseNumbers, repairGain, gradeOdds)
 };
 
-// The name that the client goes on using after a rename, until it enters again.
-struct NameAtEntry : Record {
-  Text name;
-  FIELDS(NameAtEntry, name)
-};
-
 constexpr Taking kClientTakes = {.tell = Tell::Silent};
 
 const ItemUseNumbers& useNumbers() { return numbers<ItemUseNumbers>("item_use"); }
-
-bool namesPlayer(Call& c, const Text& tag) {
-  return !tag || tag == c.player().getName() || tag == c.sessionRecord<NameAtEntry>().name;
-}
 
 void needRealmFor(Call& c, const explainsData& e, const Ptr<PD_SD>& companion = nullptr) {
   if (const Text lacks = G_Fun::getUseString(e, &c.player(), companion)) refuse(lacks);

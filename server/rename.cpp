@@ -47,4 +47,8 @@ void renamePlayer(Account& account, const Text& nick) {
   hooks::afterRename(account, former);
 }
 
+bool namesPlayer(Call& c, const Text& name) {
+  return !name || name == c.player().getName() || name == c.sessionRecord<NameAtEntry>().name;
+}
+
 }  // namespace server

@@ -9,6 +9,7 @@
 #include "progression/rules/zm_skill_ma.h"
 #include "server/companion_goods.h"
 #include "server/party.h"
+#include "server/rename.h"
 #include "server/sect_store.h"
 
 namespace server::sects {
@@ -73,8 +74,8 @@ WS_ZM_XueXiRC takeLesson(Call& c, const WS_ZM_XueXiC& ask) {
   Sect sect = needSect(member.sect);
   const ZM_SkillOneD& row = sectSkillNamed(ask.name);
   const bool isArt = bool(ManageWuGong::GI()->getBRByName(row.name));
-  const bool isPlayer = !ask.pd_name || ask.pd_name == c.player().getName();
-  const Ptr<PD_SD> companion = isPlayer ? nullptr : party::member(c, ask.pd_name);
+  const Ptr<PD_SD> companion =
+      namesPlayer(c, ask.pd_name) ? nullptr : party::member(c, ask.pd_name);
   if (companion && !isArt) refuse("队友只能学习功法。");
 
   const Ptr<M_PData> learner = companion ? companion->toPD() : Ptr<M_PData>(&c.player());

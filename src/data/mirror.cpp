@@ -40,6 +40,9 @@ void mirrorPerson(Mirror& mirror, const M_PData& pd) {
       mirror.numbers.set("practice of art " + art->lsName, art->exp);
     }
   }
+  for (const auto& [name, skill] : pd.m_oZM_SK->m_oDic) {
+    mirror.numbers.set("level of skill " + name, skill->lv);
+  }
   for (int slot = 1; slot <= 5; ++slot) {
     mirror.texts.set(Text("art in slot ") + slot, pd.getWGNameByIdx(slot));
   }
