@@ -47,6 +47,33 @@ int realmServed(Seat& seat) {
   return std::clamp(G_Fun::getPD_JJ_Idx(seat.player()), 1, prices::kHighestRealmOnSale);
 }
 
+void needAncestor(Seat& seat) {
+  if (seat.kind() != SaveDataE::YueKa_FS) refuse("请先回到上界。");
+}
+
+Ptr<GoodsInfoData> takeOut(Seat& seat, const Text& key, double count, const Taking& how) {
+  const Held goods = held(seat, key);
+  refuseIfWorn(seat, goods);
+  if (!(count > 0) || (goods.item->gi_id && count != goods.item->num)) refuse("数量不对。");
+  const Ptr<GoodsInfoData> taken = goods.item->Clone();
+  taken->num = count;
+  taken->bd_num = how.unboundOnly ? 0 : std::min(taken->bd_num, count);
+  seat.take(key, count, how);
+  return taken;
+}
+
+void putIn(Seat& seat, const Ptr<GoodsInfoData>& goods, Tell tell) {
+  if (goods->gi_id) {
+    const Ptr<GoodsInfoData> piece = goods->Clone();
+    piece->bd_num = 0;  // giving it binds it again
+    return seat.givePiece(piece, {.bound = goods->bd_num > 0, .tell = tell});
+  }
+  const int level = std::max(goods->lv, 1);
+  const double bound = std::min(goods->bd_num, goods->num);
+  seat.give(goods->bagKey(), bound, {.level = level, .bound = true, .tell = tell});
+  seat.give(goods->bagKey(), goods->num - bound, {.level = level, .tell = tell});
+}
+
 void needUpperWorld(Seat& seat) {
   if (seat.kind() != SaveDataE::YueKa_FS) refuse("这里没有这家店。");
 }

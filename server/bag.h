@@ -24,6 +24,14 @@ int checkedCount(int count, int most = 99);
 int realmServed(Seat& seat);
 // Refuses unless he plays his ancestor in the upper world.
 void needUpperWorld(Seat& seat);
+// The same for what is no shop.
+void needAncestor(Seat& seat);
+
+// Takes goods out of the bag, bound ones first unless `how` says otherwise, and returns them as an
+// entry of their own. Refuses what he wears or lacks, and a part of a crafted piece.
+Ptr<GoodsInfoData> takeOut(Seat& seat, const Text& key, double count, const Taking& how = {});
+// Puts such an entry into a bag; what was bound stays bound.
+void putIn(Seat& seat, const Ptr<GoodsInfoData>& goods, Tell tell = Tell::Shown);
 
 inline constexpr int kFullDurability = 200;
 // A number that no other piece or talisman of this server has, for the `num` of its id.

@@ -57,18 +57,10 @@ WS_FreeChangeYJ_PreRC prepareChangeOfPort(Call& c, const WS_FreeChangeYJ_PreC& a
   return reply;
 }
 
-// `isNoneSD` sends the client back to its region.
-void fetchDescendant(Call&) {
-  WS_GetFreeSaveDataRC fields;
-  fields.isNoneSD = true;
-  refuse("你并没有异界子嗣。", fields);
-}
-
 const Feature kEntry("entry", [] {
   on(kFreeFS_GetPD, kBeforeSave, fetchAncestor);
   on(kFreeFS_InitPD, kBeforeSave, makeAncestor);
   on(kFreeChangeYJ_Pre, kBeforeSave, prepareChangeOfPort);
-  on(kGetFreeSaveData, kBeforeSave, fetchDescendant);
   // Sent at every entry. There is no script update and no abode to report on.
   on(kUpdate4Lua, kBeforeSave, [](Call&) {});
   on(kFreeInitSD_End, [](Call& c) {

@@ -11,6 +11,7 @@
 //   server fault garbage [ID]  unreadable frames: at once, or in place of that request's answer
 //   server fault flood [ID]    10,000 pushes
 //   server fault nonsense 3 4  the third id asked from now on is answered with `Nonsense` 4
+//   server descend [-1 [3]]    gives the player a descendant: camp, realm; `port son` enters him
 //   server WORD …              what a feature of the server has added with `onTestOrder`
 //   server type WORD …         types what such an order answers
 //   as 乙 tap 联机世界         a line for a second game; the others stand still meanwhile

@@ -38,7 +38,7 @@ struct WS_FreeFS_InitPD_RC : WS_NormalRC {
 constexpr Message<WS_FreeFS_InitPD_C, WS_FreeFS_InitPD_RC> kFreeFS_InitPD{
     WS_Enum::WS_FreeFS_InitPD};
 
-// 420: fetches the ancestor's save from the other world.
+// 420: asks for the room's realm and the time it has left; a line of the log answers.
 constexpr Message<NoBody, WS_FreeFS_GetPD_RC> kFreeGetXZJ_Info{WS_Enum::WS_FreeGetXZJ_Info};
 
 // 400: fetches the descendant's save.

@@ -14,8 +14,8 @@ struct WS_GetRoomListRC_One : Record {
   int id = 0;         // room id
   int jj_idx = 0;     // realm index of the room
   List<Text> wh_list;
-  bool p_in = false;        // the player is in this room (the window preselects it)
-  Dic<Text, int> dicZY_PD;  // camp → count of persons
+  bool p_in = false;        // the player is in this room
+  Dic<Text, int> dicZY_PD;  // player id → camp
   FIELDS(WS_GetRoomListRC_One, startTime, id, jj_idx, wh_list, p_in, dicZY_PD)
 };
 
@@ -120,15 +120,15 @@ constexpr Message<NoBody, WS_FreeSL_LQ_JL_RC> kFreeSL_LQ_JL{WS_Enum::WS_FreeSL_L
 
 // 607: asks whether that reward waits.
 struct WS_FreeSL_NeedShowLQ_RC : WS_NormalRC {
-  bool lq = false;  // false: the reward can be taken (the client then sends 606)
+  bool lq = false;  // score waits, and 606 pays it
   FIELDS_OF(WS_FreeSL_NeedShowLQ_RC, WS_NormalRC, lq)
 };
 constexpr Message<NoBody, WS_FreeSL_NeedShowLQ_RC> kFreeSL_NeedShowLQ{
     WS_Enum::WS_FreeSL_NeedShowLQ};
 
-// 3200: lists the storage that descendants draw on.
+// 3200: lists the storage room.
 struct WS_MI_GetChangKuRC : WS_NormalRC {
-  Dic<Text, Ptr<GoodsInfoData>> dic = New;  // item key → item in the other-world storage
+  Dic<Text, Ptr<GoodsInfoData>> dic = New;  // by item key
   int max_num = 0;
   FIELDS_OF(WS_MI_GetChangKuRC, WS_NormalRC, dic, max_num)
 };

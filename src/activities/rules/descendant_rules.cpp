@@ -1,0 +1,44 @@
+#include "activities/rules/descendant_rules.h"
+
+#include "data/explains_data.h"
+#include "net/protocol/base_records.h"
+#include "progression/rules/xiu_lian_jing_jie.h"
+
+namespace descendantRules {
+
+List<Text> objectionsToCarrying(const M_PData& owner, const Dic<Text, int>& goods, int realm) {
+  if (goods.count() > kMostKindsCarried) return {"只能携带5种物品"};
+  int food = 0;
+  for (const auto& [key, count] : goods) {
+    if (count > kMostOfAKindCarried) return {"一种物品最多只能携带99个"};
+    const Ptr<GoodsInfoData> held = owner.m_dicGoodsNum.get(key);
+    const Ptr<explainsData> item = held ? held->toED(key, false) : nullptr;
+    if (!item || count < 1 || count > held->num) return {"你没有这么多该物品"};
+    if (owner.isUseEquip(key)) return {"该装备在使用中。"};
+    if (item->type == "食物") {
+      food += count;
+    } else if (item->JJ_Idx > realm) {
+      return {"异界无法承受超出" + XiuLianJingJie::GI()->realmWord(realm) + "境界的物品",
+              "更高境界物品只可携带食物类"};
+    }
+  }
+  if (food > kMostFoodCarried) return {"最多只能携带20个食物"};
+  return {};
+}
+
+Ptr<JingJieOneData> stageOfAscension(int realm) {
+  constexpr int kStagesOfARealm = 9;
+  return XiuLianJingJie::GI()->getSubJJ4Idx(realm * kStagesOfARealm);
+}
+
+bool canAscend(const M_PData& descendant, int realm) {
+  return std::max(descendant.m_uBodyExp, descendant.m_uXiuZhenExp) >= stageOfAscension(realm)->from;
+}
+
+Storage storageOf(const F_BaseC& cards) {
+  if (cards.nk_T && cards.nk_T->t != 0) return {100, "年卡"};
+  if (cards.yk_T && cards.yk_T->t != 0) return {50, "月卡"};
+  return {10, "无月卡"};
+}
+
+}  // namespace descendantRules
