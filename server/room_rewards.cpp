@@ -59,7 +59,8 @@ WS_FreeSL_LQ_JL_RC collectScore(Call& c) {
 
 WS_YJ_ScoreExchangeRC exchangeScore(Call& c, const WS_YJ_ScoreExchangeC& ask) {
   bag::needAncestor(c);
-  const Ptr<explainsData> item = ask.n ? ME::ManageExplains::GI()->getExplainByName(ask.n) : nullptr;
+  const Ptr<explainsData> item =
+      ask.n ? ME::ManageExplains::GI()->getExplainByName(ask.n) : nullptr;
   if (!item || item->Score4YJ < 1) refuse("该物品不能用积分兑换。");
   privileges::takeScore(c, item->Score4YJ * bag::checkedCount(ask.num));
   c.give(item->name, ask.num);

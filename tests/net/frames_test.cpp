@@ -63,11 +63,11 @@ TEST_F(Frames, KeepWhatARecordMustHandBack) {
   } cases[] = {
       {WS_Login4VerifyC::typeInfo(), R"({"id":3,"key":"k","go":{"a":[1,"二",null]}})"},
       {DB_ZM_NPC_FriendD::typeInfo(), R"({"n":"长老","friend":40})"},
-      {DB_YJ_CreateRole::typeInfo(), R"({"list_pd_sd":[],"times":0})"},
+      {DB_YJ_CreateRole::typeInfo(), R"({"list_pd_sd":[],"times":2})"},
       {WS_FreeSL_GetScoreRC::typeInfo(), R"({"isSuc":true,"dic":{"12":{"score":5}}})"},
   };
   for (const auto& c : cases) EXPECT_EQ(frames::body(*frames::readBody(c.json, c.type)), c.json);
-  EXPECT_EQ(frames::readBody<DB_YJ_CreateRole>("{}")->times, 1);
+  EXPECT_EQ(frames::readBody<DB_YJ_CreateRole>("{}")->times, 0);
   for (const char* empty : {"", "\"\"", "null"}) {
     EXPECT_EQ(frames::readBody<WS_FreeFB_SaoDangC>(empty)->sd_times, 1) << empty;
   }
