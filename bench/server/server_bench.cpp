@@ -19,6 +19,7 @@
 #include "net/protocol/auction_messages.h"
 #include "net/protocol/cultivation_messages.h"
 #include "net/protocol/trial_messages.h"
+#include "net/protocol/ranking_messages.h"
 #include "server/auction.h"
 #include "server/entry.h"
 #include "server/frame/connection.h"
@@ -187,6 +188,27 @@ void OpenAuctionOfTenThousandLots(benchmark::State& state) {
   closeWorld();
 }
 
+// The last page of the power ranking, with the player's own place.
+void PowerRankingOfTenThousandAccounts(benchmark::State& state) {
+  {
+    PackingClient client;
+    client.state = {.account = makeRichPlayer(), .save = SaveDataE::YueKa_FS};
+    client.admit();
+    transact([&] {
+      for (int i = 0; i < 10000; ++i) {
+        const int id = Account::createResident(Text("路人") + i).id();
+        sql("INSERT INTO standings VALUES (?, ?, 0, 0, 0)", id, chance::next(1, 1000000));
+      }
+      sql("REPLACE INTO standings VALUES (?, 1, 0, 0, 0)", client.state.account);
+    });
+    WS_Msg page;
+    page.eTag = kFreeRK_FT_List.id;
+    page.data = R"({"page":9999,"needMy":true})";
+    for (auto _ : state) client.handle(page);
+  }
+  closeWorld();
+}
+
 // The same bytes, written by SQLite alone.
 void BareCommitOfALargeSave(benchmark::State& state) {
   const int id = makeRichPlayer();
@@ -254,5 +276,6 @@ BENCHMARK(TapToLoginPanel)->UseManualTime()->Iterations(3)->Unit(benchmark::kMil
 BENCHMARK(RequestOnALargeSave)->Unit(benchmark::kMillisecond);
 BENCHMARK(EnterTheDailyWalk)->UseManualTime()->Iterations(20)->Unit(benchmark::kMillisecond);
 BENCHMARK(OpenAuctionOfTenThousandLots)->Unit(benchmark::kMillisecond);
+BENCHMARK(PowerRankingOfTenThousandAccounts)->Unit(benchmark::kMillisecond);
 BENCHMARK(BareCommitOfALargeSave)->Unit(benchmark::kMillisecond);
 BENCHMARK(TwoHundredPlayers)->Iterations(1)->UseRealTime()->Unit(benchmark::kSecond);

@@ -1,4 +1,5 @@
 // The requests about goods, and what their replies do.
+#include "community/day_rank_ui_ma.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
 #include "data/manage_explains.h"
@@ -106,8 +107,9 @@ void ManageWS4Normal::WS_FreeHuiShou(const Text& s) {
 
 void ManageWS4Normal::WS_DR_GetShopScore() {
   request(kDR_GetShopScore, [](const auto& reply) {
-    if (Ref<ScoreMarketUI_Ma> shop = ScoreMarketUI_Ma::GI()) shop->Flush(reply.score);
-    else ShowScoreMarketWin(reply.score);
+    if (Ref<ScoreMarketUI_Ma> shop = ScoreMarketUI_Ma::GI()) return shop->Flush(reply.score);
+    const Ref<DayRankUI_Ma> ranking = DayRankUI_Ma::GI();
+    ShowScoreMarketWin(reply.score, ranking ? ranking->object() : nullptr);
   });
 }
 

@@ -70,7 +70,7 @@ void offerGifts(Press& p) {
 
 constexpr Word kUpperWorldRows[] = {
     // The descendants' spirit stones.
-    {"fs_拿取", notBuiltWord, Word::Close},
+    {"fs_拿取", [](Press&) { FS_Ma::WS_NaQuSonLS(); }, Word::Close},
     // The contest of all regions.
     {"界石_报名", contestWords::signUpAtStone},
     {"界石_战绩", contestWords::showListOfStone},
@@ -83,7 +83,7 @@ constexpr Word kUpperWorldRows[] = {
     // The years of practice.
     {"跨服战_查询道龄", [](Press&) { BW_Rank_Ma::WS_XK_GetDaoLing(); }},
     // Searching for spirit stones.
-    {"fs_探寻灵石", notBuiltWord, Word::Close},
+    {"fs_探寻灵石", [](Press&) { FS_Ma::WS_TanXunLS(); }, Word::Close},
     // Heaven's way.
     {"fs_天道", [](Press&) { ManageWS4Normal::WS_TD_Get(false); }},
     // Trials.
@@ -141,9 +141,9 @@ constexpr Word kUpperWorldRows[] = {
     // The shop for challenge points.
     {"fs_积分商城", [](Press&) { FS_Ma::WS_FreeHD_TZ_ScoreInfo(); }, Word::Close},
     // The sword art.
-    {"fs_参悟", notBuiltWord},
+    {"fs_参悟", [](Press&) { FS_Ma::WS_CanWuJS(); }},
     // The five elements.
-    {"free_鉴定五行", notBuiltWord},
+    {"free_鉴定五行", [](Press&) { FS_Ma::WS_WH_JianDing(); }},
     // The home screen.
     {"free_返回卧房", [](Press&) { OpenHome(); }},
     // The cave abode.

@@ -5,6 +5,8 @@
 #include "activities/task_system_ui.h"
 #include "base/log.h"
 #include "community/chat_win.h"
+#include "community/day_rank_ui_ma.h"
+#include "community/rank_requests.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
@@ -232,6 +234,10 @@ void WorldMenu::ShowRankSub() {
 }
 
 void WorldMenu::ClickSub(const Text& name) {
+  if (name == "战力") return F_Rank_Ma::WS_FreeRK_FT_List(1, true);
+  if (name == "灵石") return LS_Rank_Ma::WS_Free_GetLS_Rank(1, true);
+  if (name == "日常") return WS_FreeDay_RankList(1, true, "挖矿");
+  if (name == "宗门") return F_Rank_Ma::WS_Free_GetZM_Rank(1);
   if (name != "切换") return notBuiltTap("ranking " + name.str());
   if (Manage::m_uChapterPart != 2) return showToast("大地图外才可以切换地点显示名称");
   MS::ManageSetting& settings = MS::ManageSetting::GI();

@@ -1,0 +1,141 @@
+// The small services of the upper world: duel permits, the beggar, the search of the three realms,
+// the sword wall, the appraisal of the five elements, and the descendant's stones.
+#include <algorithm>
+#include <utility>
+
+#include "base/type_of.h"
+#include "core/not_built.h"
+#include "core/random.h"
+#include "interact/rules/node_rewards.h"
+#include "net/protocol/ancestor_messages.h"
+#include "net/protocol/growth_messages.h"
+#include "net/protocol/state_messages.h"
+#include "progression/rules/wu_xing_data.h"
+#include "server/call.h"
+
+namespace server {
+namespace {
+
+// assets/server/town.json
+struct TownTerms : Record {
+  int permitPrice = 0, permitPriceStep = 0;  // the day's first; more for each one bought
+  int alms = 0;
+  int searchesADay = 0, fewestStonesFound = 0, mostStonesFound = 0;
+  int lowestAptitudePercent = 0, highestAptitudePercent = 0;
+  FIELDS(TownTerms, permitPrice, permitPriceStep, alms, searchesADay, fewestStonesFound,
+         mostStonesFound, lowestAptitudePercent, highestAptitudePercent)
+};
+
+struct ElementAppraisal : Record {
+  bool isDone = false;
+  FIELDS(ElementAppraisal, isDone)
+};
+
+const TownTerms& townTerms() { return numbers<TownTerms>("town"); }
+
+void needAncestorInTown(Call& c) {
+  if (c.kind() != SaveDataE::YueKa_FS || c.port() != Port::Region) refuse("请先回到上界。");
+}
+
+// Both return the price; with `isCheck` they do nothing else.
+int buyDuelPermit(Call& c, bool isCheck) {
+  Limit bought = c.daily("duel permits");
+  const int price = townTerms().permitPrice + bought.used() * townTerms().permitPriceStep;
+  if (isCheck) return price;
+  c.take("灵石", price);
+  c.give("决斗许可", 1);
+  bought.add();
+  return price;
+}
+
+int giveAlms(Call& c, bool isCheck) {
+  Limit given = c.daily("alms");
+  if (given.left(1) == 0) refuse("他捂住了碗：今天够了，明天再来。");
+  if (isCheck) return townTerms().alms;
+  given.add();
+  c.take("灵石", townTerms().alms);
+  WS_FreeFlushLC_RC stance;
+  stance.add_lc = 1;
+  shiftStance(c.player(), stance.add_lc);
+  c.push(kFreeFlushLC, stance);
+  return townTerms().alms;
+}
+
+WS_FreeFS_JueDouXuKeRC payAtTheWall(Call& c, const WS_FreeFS_JueDouXuKeC& ask) {
+  needAncestorInTown(c);
+  WS_FreeFS_JueDouXuKeRC reply;
+  reply.isCheck = ask.isCheck;
+  reply.isJD = ask.isJD;
+  reply.ls = ask.isJD ? buyDuelPermit(c, ask.isCheck) : giveAlms(c, ask.isCheck);
+  return reply;
+}
+
+WS_FreeFS_GetTX_T_RC countSearchesLeft(Call& c) {
+  WS_FreeFS_GetTX_T_RC reply;
+  reply.t = c.daily("searches").left(townTerms().searchesADay);
+  return reply;
+}
+
+WS_FreeFS_TanXunLS_RC searchThreeRealms(Call& c) {
+  needAncestorInTown(c);
+  c.daily("searches").use(townTerms().searchesADay, "今天的探寻次数已经用完。");
+  WS_FreeFS_TanXunLS_RC reply;
+  reply.add_ls = chance::next(townTerms().fewestStonesFound, townTerms().mostStonesFound + 1);
+  c.give("灵石", reply.add_ls);
+  c.report("探寻");
+  return reply;
+}
+
+// He needs the point beforehand: a refusal after the draw would let him try until he wins.
+void studySwordWall(Call& c) {
+  needAncestorInTown(c);
+  c.daily("sword wall").use(1, "今天已经参悟过了，再看满眼都是正字。");
+  if (c.count("行动力") < 1) refuse("行动力不足。");
+  if (chance::next(0, 3) == 0) {
+    c.takeActionPoints(1);
+    return c.log("你数着墙上的正字，数岔了气，坐了半天才缓过来。");
+  }
+  c.give("天元剑法碎片", 1);
+  c.log("满墙的正字忽然只剩下当中那一竖。你记下了一段天元剑法。");
+}
+
+// The client takes the aptitudes from the reply. An average of 0 tells that it was done before.
+WS_WH_JianDingRC appraiseElements(Call& c) {
+  WS_WH_JianDingRC reply;
+  if (std::exchange(c.record<ElementAppraisal>().isDone, true)) return reply;
+  M_PData& person = c.player();
+  const List<Text> elements = WuXingData::GI()->getWH_List();
+  int sum = 0;
+  for (const Text& element : elements) {
+    const int percent =
+        chance::next(townTerms().lowestAptitudePercent, townTerms().highestAptitudePercent + 1);
+    sum += person.m_oWH_D->m_oZZ_Dic.need(element) += (person.m_uX_ZhiZi * percent + 50) / 100;
+  }
+  reply.m_oDicZZ = person.m_oWH_D->m_oZZ_Dic;
+  reply.avg_num = std::max(sum / elements.count(), 1);
+  c.report("鉴定五行");
+  return reply;
+}
+
+void listDescendantsStones(Call& c) {
+  if (c.hasSave(SaveDataE::YueKa_Son)) notBuilt("the stones that a descendant has put aside");
+}
+
+void takeDescendantsStones(Call& c) {
+  if (!c.hasSave(SaveDataE::YueKa_Son)) refuse("你并没有异界子嗣。");
+  notBuilt("taking a descendant's stones");
+  refuse(kNotOpenYet);
+}
+
+const Feature kTown("town", [] {
+  on(kFreeFS_JueDouXuKe, payAtTheWall);
+  on(kFreeFS_GetTX_T, countSearchesLeft);
+  on(kFreeFS_TanXunLS, searchThreeRealms);
+  on(kFreeFS_CanWuJS, studySwordWall);
+  on(kWH_JianDing, appraiseElements);
+  on(kFreeFS_GetSonLS, listDescendantsStones);
+  on(kFreeFS_NaQuSonLS, takeDescendantsStones);
+});
+
+}  // namespace
+}  // namespace server

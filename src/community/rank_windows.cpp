@@ -1,0 +1,148 @@
+#include "community/rank_windows.h"
+
+#include <algorithm>
+
+#include "community/next_page.h"
+#include "core/not_built.h"
+#include "net/protocol/ranking_messages.h"
+#include "net/request.h"
+#include "persons/rules/manage_person.h"
+#include "progression/rules/xiu_lian_jing_jie.h"
+#include "ui/windows.h"
+
+namespace {
+
+template <class Window>
+bool addRankButtons(const char* tag) {
+  NextPage::add(tag, [](bool isNext) {
+    if (Ref<Window> window = Window::GI()) window->Next(isNext);
+  });
+  return CloseWinC::add(tag, [] {
+    if (Ref<Window> window = Window::GI()) window->Remove();
+  });
+}
+
+const bool rankButtonsKnown =
+    addRankButtons<F_Rank_UI_Ma>("排行榜") && addRankButtons<LS_Rank_UI_Ma>("灵石排行榜");
+
+constexpr WindowKind kStoneRanking{.file = "community/stone_ranking"};
+
+}  // namespace
+
+int placesBeforePage(int page) { return (std::clamp(page, 1, 1000000) - 1) * 10; }
+
+void F_Rank_Ma::WS_FreeRK_FT_List(int page, bool isInit) {
+  WS_FreeRK_FT_ListC ask;
+  ask.page = page;
+  ask.needMy = isInit;
+  request(kFreeRK_FT_List, ask, [](const WS_FreeRK_FT_ListRC& reply) {
+    if (Ref<F_Rank_UI_Ma> open = F_Rank_UI_Ma::GI()) return open->Flush(reply);
+    openWindow<F_Rank_UI_Ma>({.file = "community/power_ranking"},
+                             [&](F_Rank_UI_Ma& w) { w.Init(reply); });
+  });
+}
+
+void F_Rank_Ma::WS_Free_GetZM_Rank(int page) {
+  WS_Free_GetZM_RankC ask;
+  ask.page = page;
+  request(kFree_GetZM_Rank, ask, [](const WS_Free_GetZM_RankRC& reply) {
+    if (Ref<LS_Rank_UI_Ma> open = LS_Rank_UI_Ma::GI()) return open->FlushZM(reply);
+    openWindow<LS_Rank_UI_Ma>(kStoneRanking, [&](LS_Rank_UI_Ma& w) { w.InitZM(reply); });
+  });
+}
+
+void LS_Rank_Ma::WS_Free_GetLS_Rank(int page, bool isInit) {
+  WS_Free_GetLS_RankC ask;
+  ask.page = page;
+  ask.needMy = isInit;
+  request(kFree_GetLS_Rank, ask, [](const WS_Free_GetLS_RankRC& reply) {
+    if (Ref<LS_Rank_UI_Ma> open = LS_Rank_UI_Ma::GI()) return open->Flush(reply);
+    openWindow<LS_Rank_UI_Ma>(kStoneRanking, [&](LS_Rank_UI_Ma& w) { w.Init(reply); });
+  });
+}
+
+void F_Rank_UI_Ma::Init(const WS_FreeRK_FT_ListRC& rc) {
+  m_sF_Rank_UI_Ma = this;
+  Flush(rc);
+}
+
+void F_Rank_UI_Ma::Flush(const WS_FreeRK_FT_ListRC& rc) {
+  if (rc.rank != 0) rank = rc.rank;
+  m_oRightTopL->setText(Text("战力:") + player().getTeamFT());
+  m_oRightDownL->setText(rank > 999 ? Text("排名:999+") : Text("排名:") + rank);
+  showPage<F_FT_Rank_One>(rc.page, rc.list, [](F_FT_Rank_One& row, const auto& one) { row.setD(*one); });
+}
+
+void F_Rank_UI_Ma::Next(bool isN) {
+  if (const auto page = NextPage::turned(m_uPageNow, isN)) F_Rank_Ma::WS_FreeRK_FT_List(*page, false);
+}
+
+void F_FT_Rank_One::setD(const WS_FreeRK_FT_OneC& one) {
+  Ptr<M_PData> person = New;
+  person->m_uBodyExp = one.b;
+  person->m_uXiuZhenExp = one.x;
+  m_oNameL->setText(format("{0}.{1}", one.rank, one.n));
+  m_oJJ_L->setText(XiuLianJingJie::GI()->getColorS4Line(person));
+  m_oFT_L->setText(toText(one.ft));
+  object()->need<F_FT_Rank_OneC>().id = one.id;
+}
+
+void LS_Rank_UI_Ma::Init(const WS_Free_GetLS_RankRC& rc) {
+  m_sBW_Rank_UI_Ma = this;
+  m_oZM_Battle->object()->setActive(false);
+  Flush(rc);
+}
+
+void LS_Rank_UI_Ma::Flush(const WS_Free_GetLS_RankRC& rc) {
+  if (rc.rank != 0) {
+    m_oRightTopL->setText(Text("灵石总额：") + rc.sumLS);
+    m_oRightDownL->setText(Text("排名：") + rc.rank);
+  }
+  showPage<LS_Rank_One>(rc.page, rc.listMsg, [](LS_Rank_One& row, const auto& one) { row.setD(*one); });
+}
+
+void LS_Rank_UI_Ma::InitZM(const WS_Free_GetZM_RankRC& rc) {
+  m_sBW_Rank_UI_Ma = this;
+  FlushZM(rc);
+}
+
+void LS_Rank_UI_Ma::FlushZM(const WS_Free_GetZM_RankRC& rc) {
+  showsSects_ = true;
+  m_oZM_Battle->object()->setActive(true);
+  m_oZM_Battle->setCB([this] { ZM_B(); });
+  m_oTitleL->setText("宗门排行榜");
+  m_oLS_Num->setText("已学技能");
+  m_oRightTopL->setText("");
+  m_oRightDownL->setText("");
+  int place = placesBeforePage(rc.page);
+  showPage<LS_Rank_One>(rc.page, rc.list_rc,
+                        [&](LS_Rank_One& row, const auto& one) { row.setZM_D(*one, ++place); });
+}
+
+void LS_Rank_UI_Ma::ZM_B() { notBuiltTap("the sect war's list (BW_Rank_Ma::WS_FreeRK_FT_List)"); }
+
+void LS_Rank_UI_Ma::Next(bool isN) {
+  const auto page = NextPage::turned(m_uPageNow, isN, 100);
+  if (!page) return;
+  if (showsSects_) F_Rank_Ma::WS_Free_GetZM_Rank(*page);
+  else LS_Rank_Ma::WS_Free_GetLS_Rank(*page, false);
+}
+
+void LS_Rank_One::setD(const LS_RankMsg& msg) {
+  m_oNameL->setText(format("{0}.{1}", msg.rank, msg.nick));
+  m_oFT_L->setText(toText(msg.ft));
+  m_oJJ_L->setText(toText(msg.sumLS));
+  id = msg.id;
+}
+
+void LS_Rank_One::setZM_D(const WS_Free_GetZM_RankOne& c, int idx) {
+  m_oNameL->setText(format("{0}.{1}", idx, c.name));
+  m_oFT_L->setText(toText(c.ft));
+  m_oJJ_L->setText(toText(c.skill_num) + "个");
+  zm_id = c.id;
+}
+
+void LS_Rank_One::onClick() {
+  if (zm_id != 0) notBuiltTap("a sect's window (WS_ZM_ChaKan)");
+  else F_Rank_Ma::WS_FreeRK_One_PD_Info(id);
+}
