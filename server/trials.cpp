@@ -11,7 +11,6 @@
 #include "core/random.h"
 #include "core/tools.h"
 #include "data/manage_explains.h"
-#include "net/protocol/ancestor_messages.h"
 #include "net/protocol/trial_messages.h"
 #include "server/entry.h"
 #include "server/fights.h"
@@ -161,8 +160,6 @@ const Feature kTrialRuns("trials", [] {
   on(kFreeFB_Enter, enterTrial);
   on(kFreeFB_Left, leaveTrial);
   on(kFreeFB_YZM, takeCheckCode);
-  // The well of the three realms asks this before it opens its popup. It has no searches to offer.
-  on(kFreeFS_GetTX_T, [](Call&) {});
   onNodeWord("副本结束", [](Seat& seat, const NodeReward&) { markCleared(seat); });
   hooks::whenSeated.add(installMapsOfRun);
   hooks::afterNode.add(noteNodeRun);

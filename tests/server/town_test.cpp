@@ -1,0 +1,85 @@
+#include "net/protocol/ancestor_messages.h"
+#include "net/protocol/growth_messages.h"
+#include "net/protocol/state_messages.h"
+#include "tests/server/server_test.h"
+
+namespace server {
+namespace {
+
+using TownTest = ServerTest;
+
+TEST_F(TownTest, PermitsGrowDearerThroughTheDayAndTheBeggarTakesOnce) {
+  TestClient& he = play("甲");
+  const Text buy = R"({"isJD":true})", price = R"({"isJD":true,"isCheck":true})";
+  seated(he, [](Seat& seat) { seat.give("灵石", 54); });
+  for (int expected : {10, 15}) {
+    EXPECT_EQ(he.ask(kFreeFS_JueDouXuKe, price)->ls, expected);
+    EXPECT_TRUE(he.ask(kFreeFS_JueDouXuKe, buy)->isSuc);
+  }
+  EXPECT_TRUE(he.ask(kFreeFS_JueDouXuKe)->isSuc);
+  EXPECT_EQ(he.pushes(kFreeFlushLC).first()->add_lc, 1);
+  restart();
+  refusal(he, kFreeFS_JueDouXuKe);
+  EXPECT_EQ(refusal(he, kFreeFS_JueDouXuKe, buy), "灵石不足。");
+  EXPECT_EQ(countOf(he, "灵石"), 19);
+  EXPECT_EQ(countOf(he, "决斗许可"), 2);
+  pass(kDay);
+  EXPECT_EQ(he.ask(kFreeFS_JueDouXuKe, price)->ls, 10);
+}
+
+TEST_F(TownTest, FiveSearchesADay) {
+  TestClient& he = play("甲");
+  int sum = 0;
+  for (int left = 5; left > 0; --left) {
+    EXPECT_EQ(he.ask(kFreeFS_GetTX_T)->t, left);
+    const int found = he.ask(kFreeFS_TanXunLS)->add_ls;
+    EXPECT_TRUE(found >= 2 && found <= 6) << found;
+    sum += found;
+  }
+  refusal(he, kFreeFS_TanXunLS);
+  EXPECT_EQ(countOf(he, "灵石"), sum);
+}
+
+TEST_F(TownTest, TheSwordWallGivesAFragmentOrTakesAPoint) {
+  TestClient& he = play("甲");
+  constexpr int kDays = 45;
+  int pointsLost = 0;
+  for (int day = 0; day < kDays; ++day) {
+    const double before = countOf(he, "行动力");
+    EXPECT_TRUE(he.ask(kFreeFS_CanWuJS)->isSuc);
+    EXPECT_EQ(he.pushes(kFreeFlushTextChat).count(), 1);
+    pointsLost += int(before - countOf(he, "行动力"));
+    refusal(he, kFreeFS_CanWuJS);
+    pass(kDay);
+  }
+  EXPECT_EQ(countOf(he, "天元剑法碎片"), kDays - pointsLost);
+  EXPECT_NEAR(pointsLost, kDays / 3, 12);
+  seated(he, [](Seat& seat) { seat.take("行动力", seat.count("行动力")); });
+  refusal(he, kFreeFS_CanWuJS);
+}
+
+TEST_F(TownTest, TheAppraisalAddsToEachElementOnce) {
+  TestClient& he = play("甲");
+  seated(he, [](Seat& seat) {
+    seat.player().m_uX_ZhiZi = 100;
+    seat.player().m_oWH_D->m_oZZ_Dic = {{"金", 1000}};
+  });
+  const auto first = he.ask(kWH_JianDing);
+  ASSERT_EQ(first->m_oDicZZ.count(), 5);
+  for (const auto& [element, aptitude] : first->m_oDicZZ) {
+    EXPECT_NEAR(aptitude, element == "金" ? 1100 : 100, 20) << element;
+  }
+  restart();
+  EXPECT_EQ(he.ask(kWH_JianDing)->avg_num, 0);
+  seated(he, [&](Seat& seat) { EXPECT_EQ(seat.player().GetWH_ZZ("木"), first->m_oDicZZ["木"]); });
+}
+
+TEST_F(TownTest, WithoutADescendantThereIsNothingToTake) {
+  TestClient& he = play("甲");
+  const auto list = he.ask(kFreeFS_GetSonLS);
+  EXPECT_TRUE(list->isSuc && list->m_oDic.empty());
+  refusal(he, kFreeFS_NaQuSonLS);
+}
+
+}  // namespace
+}  // namespace server
