@@ -31,19 +31,22 @@ Ptr<M_PData> cardOf(const Ptr<M_PData>& person) {
   card->m_sWaiGong3 = person->m_sWaiGong3;
   card->m_sZhuNeiG = person->m_sZhuNeiG;
   card->m_sFuNeiG = person->m_sFuNeiG;
-  card->m_dicPD_WG = person->m_dicPD_WG;
-  card->m_dicPD_NG = person->m_dicPD_NG;
   for (const auto& [kind, arts] : person->m_dicPD_BagWG) {
     List<Ptr<PDWuGongData>> inUse = arts.copy();
     inUse.removeIf([](const Ptr<PDWuGongData>& art) { return art->idx == -1; });
     card->m_dicPD_BagWG.set(kind, inUse);
+    for (const Ptr<PDWuGongData>& art : inUse) {
+      if (person->m_dicPD_WG.has(art->lsName)) card->m_dicPD_WG.set(art->lsName, art->lsName);
+      if (person->m_dicPD_NG.has(art->lsName)) card->m_dicPD_NG.set(art->lsName, art->lsName);
+    }
   }
 
   card->m_dicPDED = person->m_dicPDED;
   for (const auto& [place, worn] : person->m_dicPDED) {
     if (const auto piece = worn->getGID(person)) card->m_dicGoodsNum.set(worn->lsName, piece);
   }
-  if (const auto stones = person->m_dicGoodsNum.get("灵石")) card->m_dicGoodsNum.set("灵石", stones);
+  if (const auto stones = person->m_dicGoodsNum.get("灵石"))
+    card->m_dicGoodsNum.set("灵石", stones);
   return card;
 }
 

@@ -48,9 +48,10 @@ WS_Free_GetLS_RankRC rankByStones(Call& c, const WS_Free_GetLS_RankC& ask) {
   }
   if (!ask.needMy) return reply;
   reply.sumLS = versus::standingOf(c.id()).stones;
-  reply.rank = 1 + sqlNumber("SELECT COUNT(*) FROM standings WHERE stones >= ?1 AND "
-                             "(stones > ?1 OR account < ?2)",
-                             reply.sumLS, c.id());
+  reply.rank = 1 + sqlNumber(
+                       "SELECT COUNT(*) FROM standings WHERE stones >= ?1 AND "
+                       "(stones > ?1 OR account < ?2)",
+                       reply.sumLS, c.id());
   return reply;
 }
 

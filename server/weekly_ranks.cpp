@@ -86,8 +86,9 @@ WS_DR_GetListRC listWeeklyScores(Call& c, const WS_DR_GetListC& ask) {
   if (!weeklyTerms().lists.has(ask.type)) refuse(kBadRequest);
   const int week = thisWeek();
   scoreResidents(week, ask.type, partOfWeekPassed());
-  const Page page(ask.page, sqlNumber("SELECT COUNT(*) FROM weekly_scores WHERE week = ? AND activity = ?",
-                                      week, ask.type));
+  const Page page(ask.page,
+                  sqlNumber("SELECT COUNT(*) FROM weekly_scores WHERE week = ? AND activity = ?",
+                            week, ask.type));
   WS_DR_GetListRC reply;
   reply.page = page.number;
   reply.needMy = ask.needMy;
@@ -104,9 +105,10 @@ WS_DR_GetListRC listWeeklyScores(Call& c, const WS_DR_GetListC& ask) {
                               "WHERE week = ? AND activity = ? AND account = ?",
                               week, ask.type, c.id())) {
     reply.score = own->integer(0);
-    reply.rank = 1 + sqlNumber("SELECT COUNT(*) FROM weekly_scores WHERE week = ? AND activity = ? "
-                               "AND (-score, scored_at, account) < (?, ?, ?)",
-                               week, ask.type, -reply.score, own->real(1), c.id());
+    reply.rank = 1 + sqlNumber(
+                         "SELECT COUNT(*) FROM weekly_scores WHERE week = ? AND activity = ? "
+                         "AND (-score, scored_at, account) < (?, ?, ?)",
+                         week, ask.type, -reply.score, own->real(1), c.id());
   }
   return reply;
 }
@@ -136,8 +138,9 @@ void payWeeklyPrizes(Call& c) {
     const int stones = weeklyRanks::getLS(place), points = weeklyRanks::getScore(place);
     c.give("灵石", stones);
     if (points > 0) shops::givePoints(c, points);
-    chat::postTo(c, {.text = format("你在每周{0}榜排第{1}名，获得灵石{2}{3}。", prize.text(0), place,
-                                    stones, points > 0 ? Text("、积分") + points : Text(""))});
+    chat::postTo(
+        c, {.text = format("你在每周{0}榜排第{1}名，获得灵石{2}{3}。", prize.text(0), place, stones,
+                           points > 0 ? Text("、积分") + points : Text(""))});
   }
 }
 

@@ -41,11 +41,13 @@ void FS_Ma::WS_WH_JianDing() {
 }
 
 void FS_Ma::WS_CanWuJS() {
-  confirm("参与剑法有可能走火入魔，你确定要参悟么？", true, [] { request(kFreeFS_CanWuJS, nullptr); });
+  confirm("参与剑法有可能走火入魔，你确定要参悟么？", true,
+          [] { request(kFreeFS_CanWuJS, nullptr); });
 }
 
 void FS_Ma::WS_TanXunLS() { request(kFreeFS_TanXunLS, {}, nullptr); }
 
 void FS_Ma::WS_NaQuSonLS() {
-  confirm("你确定要全部拿取么？该操作无法返回。", false, [] { request(kFreeFS_NaQuSonLS, {}, nullptr); });
+  confirm("你确定要全部拿取么？该操作无法返回。", false,
+          [] { request(kFreeFS_NaQuSonLS, {}, nullptr); });
 }

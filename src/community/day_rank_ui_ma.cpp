@@ -51,7 +51,8 @@ void DayRankUI_Ma::selType(const Text& s) {
   type = s;
   m_uPageNow = 1;
   FlushPage();
-  for (const Ref<BtnC>& tab : tabs) tab->object()->need<Button>().setChosen(tab->object()->name == s);
+  for (const Ref<BtnC>& tab : tabs)
+    tab->object()->need<Button>().setChosen(tab->object()->name == s);
   m_oTitleL->setText("每周" + s + "榜");
   WS_FreeDay_RankList(1, true, s);
 }

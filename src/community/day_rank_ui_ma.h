@@ -19,8 +19,8 @@ class DayRankUI_Ma : public TopWinTitleWin {
   // Explains the rules (规则).
   void GZ();
 
-  Ref<Label> m_oNoneL;           // shown on an empty page
-  List<Ref<BtnC>> tabs = New;    // each named after its activity
+  Ref<Label> m_oNoneL;         // shown on an empty page
+  List<Ref<BtnC>> tabs = New;  // each named after its activity
   Ref<BtnC> m_oNext, m_oPre, m_oBack, m_oGuiZe, m_oShop;
   COMPONENT_OF(DayRankUI_Ma, TopWinTitleWin, m_oNoneL, tabs, m_oNext, m_oPre, m_oBack, m_oGuiZe,
                m_oShop)

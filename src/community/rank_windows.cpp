@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "community/contests/bw_rank_ma.h"
 #include "community/next_page.h"
 #include "core/not_built.h"
 #include "net/protocol/ranking_messages.h"
@@ -70,11 +71,13 @@ void F_Rank_UI_Ma::Flush(const WS_FreeRK_FT_ListRC& rc) {
   if (rc.rank != 0) rank = rc.rank;
   m_oRightTopL->setText(Text("战力:") + player().getTeamFT());
   m_oRightDownL->setText(rank > 999 ? Text("排名:999+") : Text("排名:") + rank);
-  showPage<F_FT_Rank_One>(rc.page, rc.list, [](F_FT_Rank_One& row, const auto& one) { row.setD(*one); });
+  showPage<F_FT_Rank_One>(rc.page, rc.list,
+                          [](F_FT_Rank_One& row, const auto& one) { row.setD(*one); });
 }
 
 void F_Rank_UI_Ma::Next(bool isN) {
-  if (const auto page = NextPage::turned(m_uPageNow, isN)) F_Rank_Ma::WS_FreeRK_FT_List(*page, false);
+  if (const auto page = NextPage::turned(m_uPageNow, isN))
+    F_Rank_Ma::WS_FreeRK_FT_List(*page, false);
 }
 
 void F_FT_Rank_One::setD(const WS_FreeRK_FT_OneC& one) {
@@ -98,7 +101,8 @@ void LS_Rank_UI_Ma::Flush(const WS_Free_GetLS_RankRC& rc) {
     m_oRightTopL->setText(Text("灵石总额：") + rc.sumLS);
     m_oRightDownL->setText(Text("排名：") + rc.rank);
   }
-  showPage<LS_Rank_One>(rc.page, rc.listMsg, [](LS_Rank_One& row, const auto& one) { row.setD(*one); });
+  showPage<LS_Rank_One>(rc.page, rc.listMsg,
+                        [](LS_Rank_One& row, const auto& one) { row.setD(*one); });
 }
 
 void LS_Rank_UI_Ma::InitZM(const WS_Free_GetZM_RankRC& rc) {
@@ -119,7 +123,7 @@ void LS_Rank_UI_Ma::FlushZM(const WS_Free_GetZM_RankRC& rc) {
                         [&](LS_Rank_One& row, const auto& one) { row.setZM_D(*one, ++place); });
 }
 
-void LS_Rank_UI_Ma::ZM_B() { notBuiltTap("the sect war's list (BW_Rank_Ma::WS_FreeRK_FT_List)"); }
+void LS_Rank_UI_Ma::ZM_B() { BW_Rank_Ma::WS_FreeRK_FT_List(1, true, 100); }
 
 void LS_Rank_UI_Ma::Next(bool isN) {
   const auto page = NextPage::turned(m_uPageNow, isN, 100);

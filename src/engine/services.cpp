@@ -11,14 +11,21 @@
 
 namespace platform {
 
+// A run without a window has a clipboard of its own.
+static Text windowlessClipboard = "";
+
 Text clipboard() {
+  if (!SDL_WasInit(SDL_INIT_VIDEO)) return windowlessClipboard;
   char* text = SDL_GetClipboardText();
   Text out = text ? text : "";
   SDL_free(text);
   return out;
 }
 
-void setClipboard(const Text& text) { SDL_SetClipboardText(text.c_str()); }
+void setClipboard(const Text& text) {
+  if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_SetClipboardText(text.c_str());
+  else windowlessClipboard = text;
+}
 
 bool openPage(const Text& url) {
   const std::string lower = url.lower().str();

@@ -9,8 +9,8 @@
 #include "engine/draw/markup.h"
 #include "interact/character_manage.h"
 #include "interact/character_win.h"
-#include "net/protocol/ranking_messages.h"
 #include "net/online_game.h"
+#include "net/protocol/ranking_messages.h"
 #include "ui/ui_manage.h"
 
 namespace {
@@ -45,23 +45,41 @@ TEST_F(ChatClient, BuildsEachKindOfLine) {
     Text content;
     std::string end;
   } cases[] = {
-      {{.channel = YueZhan}, Kind::YueZhan, R"({"id":3,"ls":1,"is_ld":true,"preS":"来，"})",
+      {{.channel = YueZhan},
+       Kind::YueZhan,
+       R"({"id":3,"ls":1,"is_ld":true,"preS":"来，"})",
        R"(来，欢迎道友前来挑战！（论道）点击挑战{"yz_id":3,"ls":1})"},
-      {{.channel = YueZhan, .listBattleEnd = {9}}, Kind::YueZhan, R"({"id":3})",
+      {{.channel = YueZhan, .listBattleEnd = {9}},
+       Kind::YueZhan,
+       R"({"id":3})",
        R"(欢迎道友前来挑战！查看回放{"yz_msg_id":9})"},
-      {{.channel = SystemE}, Kind::PaiMai, R"({"nick":"乙","ls":8,"gid_n":"铜尺","pm_id":2})",
+      {{.channel = SystemE},
+       Kind::PaiMai,
+       R"({"nick":"乙","ls":8,"gid_n":"铜尺","pm_id":2})",
        R"(分， 乙 以  8 灵石为最高价竞拍了铜尺，你竞拍的灵石已返回。点击查看{"pm_id":2})"},
-      {{.channel = SystemE}, Kind::PaiMaiEnd, R"({"p_id":7,"ls":8,"pm_count":2,"gid_n":"铜尺"})",
+      {{.channel = SystemE},
+       Kind::PaiMaiEnd,
+       R"({"p_id":7,"ls":8,"pm_count":2,"gid_n":"铜尺"})",
        "经过2轮竞拍，甲 以  8 灵石最高价竞拍 铜尺。点击查看{}"},
-      {{.channel = SystemE}, Kind::PaiMaiEnd, R"({"nick":"乙","gid_n":"铜尺"})",
+      {{.channel = SystemE},
+       Kind::PaiMaiEnd,
+       R"({"nick":"乙","gid_n":"铜尺"})",
        "很遗憾无道友来竞拍 铜尺，该物品已返回。点击查看{}"},
-      {{false, SystemE}, Kind::AtkCity, attack + "}",
+      {{false, SystemE},
+       Kind::AtkCity,
+       attack + "}",
        R"(【乙】攻陷了【丙】的(90,-2)。查看回放{"battleID":"4"})"},
-      {{false, SystemE}, Kind::AtkCity, attack + R"(,"isEnd":true})",
+      {{false, SystemE},
+       Kind::AtkCity,
+       attack + R"(,"isEnd":true})",
        R"(【丙】最后的据点(90,-2)，该玩家游戏已经结束。查看回放{"battleID":"4"})"},
-      {{false, JiaZu}, Kind::AtkCity, attack + R"(,"isPreEnd":true})",
+      {{false, JiaZu},
+       Kind::AtkCity,
+       attack + R"(,"isPreEnd":true})",
        R"(该据点为【丙】的家族据点，再次围攻该玩家将游戏结束。{"battleID":"4"})"},
-      {{false, SystemE}, Kind::Default, "乙攻陷了x_90_y_1。[id:77]",
+      {{false, SystemE},
+       Kind::Default,
+       "乙攻陷了x_90_y_1。[id:77]",
        R"(【乙】攻陷了(90,1)。查看回放{"battleID":"77"})"},
       {{false, World}, Kind::YJ_DL, R"({"n":"乙","o_zy":1})", "天命之人吗？"},
       // What can't be built shows as it is.
@@ -78,9 +96,8 @@ TEST_F(ChatClient, BuildsEachKindOfLine) {
 
 TEST_F(ChatClient, APlayersMarkupHasNoLinksAndEndsWithHisLine) {
   const ChatLines builder;
-  for (const char* typed :
-       {R"([url={"battleID":"1"}]点[/url])", "[URL=x]点", "[[-]url=x]点", "[ff0000][00ff00ff][b][U]点",
-        "[-][-][-][ff0000]点", "[ff0000"}) {
+  for (const char* typed : {R"([url={"battleID":"1"}]点[/url])", "[URL=x]点", "[[-]url=x]点",
+                            "[ff0000][00ff00ff][b][U]点", "[-][-][-][ff0000]点", "[ff0000"}) {
     auto line = message(Kind::Default, typed);
     line.n = line.chenghao = typed;
     line.pd_id = 5;

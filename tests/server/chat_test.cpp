@@ -86,7 +86,8 @@ TEST_F(ChatTest, PrivateAndSectLinesNeverReachAThird) {
             "");
   EXPECT_EQ(pupil.ask(kFreeGetChatNum)->st, 1);
   EXPECT_EQ(pupil.ask(kFR_GetList)->list.first()->msgC->unReadNum, 1);
-  EXPECT_EQ(read(pupil, ShiTu, master.id()) + read(pupil, ZongMen) + read(pupil, SystemE), "私宗告");
+  EXPECT_EQ(read(pupil, ShiTu, master.id()) + read(pupil, ZongMen) + read(pupil, SystemE),
+            "私宗告");
   EXPECT_EQ(pupil.ask(kFreeGetChatNum)->st, 0);
   EXPECT_EQ(master.ask(kFR_GetList)->list.first()->nick, "乙") << "the newest talk comes first";
 }

@@ -31,7 +31,8 @@ struct RankingsTest : ServerTest {
 TEST_F(RankingsTest, APlayerFindsHimselfWhereHisPlaceSays) {
   TestClient& he = play("甲");
   const auto last = he.ask(kFreeRK_FT_List, R"({"page":2000000000,"needMy":true})");
-  const auto own = last->list.find([&](const auto& row) { return row->id == he.id(); });
+  const auto his = he.ask(kFreeRK_FT_List, Text("{\"page\":") + (last->rank + 9) / 10 + "}");
+  const auto own = his->list.find([&](const auto& row) { return row->id == he.id(); });
   ASSERT_TRUE(own);
   EXPECT_EQ(own->rank, last->rank);
   EXPECT_EQ(last->page, (last->list.last()->rank + 9) / 10);

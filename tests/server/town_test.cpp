@@ -43,6 +43,7 @@ TEST_F(TownTest, FiveSearchesADay) {
 TEST_F(TownTest, TheSwordWallGivesAFragmentOrTakesAPoint) {
   TestClient& he = play("甲");
   constexpr int kDays = 45;
+  seated(he, [](Seat& seat) { seat.giveActionPoints(kDays); });
   int pointsLost = 0;
   for (int day = 0; day < kDays; ++day) {
     const double before = countOf(he, "行动力");
@@ -65,7 +66,7 @@ TEST_F(TownTest, TheAppraisalAddsToEachElementOnce) {
     seat.player().m_oWH_D->m_oZZ_Dic = {{"金", 1000}};
   });
   const auto first = he.ask(kWH_JianDing);
-  ASSERT_EQ(first->m_oDicZZ.count(), 5);
+  ASSERT_EQ(first->m_oDicZZ.count(), 8);
   for (const auto& [element, aptitude] : first->m_oDicZZ) {
     EXPECT_NEAR(aptitude, element == "金" ? 1100 : 100, 20) << element;
   }

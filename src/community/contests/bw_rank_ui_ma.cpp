@@ -5,6 +5,7 @@
 
 #include "community/contests/bw_rank_ma.h"
 #include "community/next_page.h"
+#include "community/rank_windows.h"
 #include "community/rules/contest_rules.h"
 #include "community/rules/total_rank.h"
 #include "core/toast.h"
@@ -170,6 +171,7 @@ void BW_Rank_UI_Ma::Change() {
 void ShowBW_RankWin(const WS_FreePK_GetBiWuRankRC& rc) {
   const Ref<BW_Rank_UI_Ma> open = BW_Rank_UI_Ma::GI();
   if (open && !open->needsOwnWindow(rc)) return open->Flush(rc);
+  if (Ref<LS_Rank_UI_Ma> sects = LS_Rank_UI_Ma::GI()) sects->Remove();
   openWindow<BW_Rank_UI_Ma>(
       {.file = "community/contest_list", .from = open ? open->object() : nullptr},
       [&](BW_Rank_UI_Ma& w) { w.Init(rc); });

@@ -5,6 +5,7 @@
 #include "activities/task_system_ui.h"
 #include "base/log.h"
 #include "community/chat_win.h"
+#include "community/contests/bw_rank_ma.h"
 #include "community/day_rank_ui_ma.h"
 #include "community/rank_requests.h"
 #include "core/not_built.h"
@@ -238,7 +239,9 @@ void WorldMenu::ClickSub(const Text& name) {
   if (name == "灵石") return LS_Rank_Ma::WS_Free_GetLS_Rank(1, true);
   if (name == "日常") return WS_FreeDay_RankList(1, true, "挖矿");
   if (name == "宗门") return F_Rank_Ma::WS_Free_GetZM_Rank(1);
-  if (name != "切换") return notBuiltTap("ranking " + name.str());
+  if (name == "比武") return BW_Rank_Ma::WS_FreeRK_FT_List(1, true, 3);
+  if (name == "论道") return BW_Rank_Ma::WS_FreeRK_FT_List(1, true, -1);
+  if (name != "切换") return;
   if (Manage::m_uChapterPart != 2) return showToast("大地图外才可以切换地点显示名称");
   MS::ManageSetting& settings = MS::ManageSetting::GI();
   settings.SetInt("IsShowAppName", settings.GetInt("IsShowAppName") == 0 ? 1 : 0);
