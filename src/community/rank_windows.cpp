@@ -4,7 +4,7 @@
 
 #include "community/contests/bw_rank_ma.h"
 #include "community/next_page.h"
-#include "core/not_built.h"
+#include "community/sect_requests.h"
 #include "net/protocol/ranking_messages.h"
 #include "net/request.h"
 #include "persons/rules/manage_person.h"
@@ -147,6 +147,6 @@ void LS_Rank_One::setZM_D(const WS_Free_GetZM_RankOne& c, int idx) {
 }
 
 void LS_Rank_One::onClick() {
-  if (zm_id != 0) notBuiltTap("a sect's window (WS_ZM_ChaKan)");
+  if (zm_id != 0) sectRequests::WS_ZM_ChaKan(zm_id);
   else F_Rank_Ma::WS_FreeRK_One_PD_Info(id);
 }

@@ -1,6 +1,7 @@
 #include "community/zm_base_info.h"
 
 #include "base/number.h"
+#include "community/rank_windows.h"
 #include "community/sect_requests.h"
 #include "core/toast.h"
 #include "core/tools.h"
@@ -134,6 +135,8 @@ void ZM_PD_One::setD(const WS_ZM_AllPD_One& member, bool isZongZhu) {
 }
 
 ZM_BaseInfo* ShowZongMen(const ZM_BaseInfoRC& rc, int min_ft) {
-  return openWindow<ZM_BaseInfo>({.file = "community/sect"},
-                                 [&](ZM_BaseInfo& w) { w.init(rc, min_ft); });
+  const Ref<LS_Rank_UI_Ma> ranking = LS_Rank_UI_Ma::GI();
+  return openWindow<ZM_BaseInfo>(
+      {.file = "community/sect", .from = ranking ? ranking->object() : nullptr},
+      [&](ZM_BaseInfo& w) { w.init(rc, min_ft); });
 }
