@@ -16,6 +16,7 @@
 #include "server/cards.h"
 #include "server/companion_goods.h"
 #include "server/party.h"
+#include "server/rename.h"
 #include "server/trial_progress.h"
 #include "trade/rules/item_use.h"
 
@@ -309,7 +310,7 @@ void bookCompanionInsight(Call& c, const Text& name, const explainsData& art, in
 WS_QY_LearnGF_RC tryInsight(Call& c, const WS_QY_LearnGF_C& ask) {
   const Ptr<explainsData> art = entryAskedInAdventure(ask.n);
   if (!art || !art->m_oExt->m_oQY || !ask.pd_n) refuse(kBadRequest);
-  const bool isOwn = ask.pd_n == c.player().getName();
+  const bool isOwn = namesPlayer(c, ask.pd_n);
   const Ptr<M_PData> learner =
       isOwn ? Ptr<M_PData>(&c.player()) : party::member(c, ask.pd_n)->toPD(&c.player());
   if (art->JJ_Idx > G_Fun::getPD_JJ_Idx(*learner)) refuse("境界不够，参悟不了这门功法。");

@@ -37,11 +37,11 @@ constexpr int kAttackSlots = 2;
 // The player, a member of his party, or one of his debaters. A companion's `pd` is rebuilt from
 // `saved` and only read.
 struct GrowingPerson {
-  GrowingPerson(Seat& seat, const Text& name, const Text& mode = {})
+  GrowingPerson(Call& seat, const Text& name, const Text& mode = {})
       : isDebater(mode == contestRules::kDebateType),
         pd(isDebater ? debate::debater(seat, name) : seat.save().m_oPlayer) {
     if (isDebater && seat.kind() != SaveDataE::YueKa_FS) refuse(kBadRequest);
-    if (!name || name == pd->getName()) return;
+    if (isDebater || namesPlayer(seat, name)) return;
     saved = party::member(seat, name);
     pd = saved->toPD(pd);
   }

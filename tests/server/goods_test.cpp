@@ -5,6 +5,7 @@
 #include "data/manage_explains.h"
 #include "net/protocol/gift_messages.h"
 #include "net/protocol/goods_messages.h"
+#include "net/protocol/growth_messages.h"
 #include "net/protocol/state_messages.h"
 #include "server/bag.h"
 #include "server/cards.h"
@@ -205,6 +206,7 @@ TEST_F(GoodsTest, RenamingChecksTheNameAndKeepsTheSessionUsable) {
     EXPECT_EQ(seat.player().getName(), "丙");
   });
   EXPECT_EQ(use(学习, "铜头", "甲"), "");
+  EXPECT_TRUE(he->ask(kFreeChangeTF, R"({"pd_name":"甲","tf_name":"铜头","to_idx":"2"})")->isSuc);
 }
 
 TEST_F(GoodsTest, ACompanionTakesGiftsAndHandsPiecesBack) {
