@@ -5,6 +5,7 @@
 #include "net/protocol/trial_messages.h"
 #include "server/cards.h"
 #include "server/server_test.h"
+#include "server/trial_progress.h"
 
 namespace server {
 namespace {
@@ -180,6 +181,13 @@ TEST_F(AdventureTest, AnInsightTeachesOrCostsExperience) {
     EXPECT_EQ(heldSlots(he), "0");
   }
   EXPECT_TRUE(wins >= 2 && losses > 0);
+}
+
+TEST_F(AdventureTest, TheListNamesTheTrialWhereHeTrains) {
+  TestClient& he = play("甲");
+  EXPECT_EQ(he.ask(kQY_List)->wh_fb_name, "-1");
+  seated(he, [](Seat& seat) { trials::progressOf(seat).training = "101"; });
+  EXPECT_EQ(he.ask(kQY_List)->wh_fb_name, "101");
 }
 
 TEST_F(AdventureTest, AdmitsOnceToItsTrial) {

@@ -7,6 +7,7 @@
 #include "net/protocol/state_messages.h"
 #include "progression/rules/wu_xing_data.h"
 #include "server/fights.h"
+#include "server/rename.h"
 #include "server/server_test.h"
 
 namespace server {
@@ -160,6 +161,12 @@ TEST_F(PersonTest, RefusesTalentsAndRulesThatAreNotOffered) {
     SCOPED_TRACE(ask);
     refusal(*he, kMI_SetB_AI, ask);
   }
+}
+
+TEST_F(PersonTest, BattleRulesFollowANewName) {
+  ASSERT_TRUE(he->ask(kMI_SetB_AI, R"({"key":"恢复技能","value":"优先选择气血最少的目标"})")->isSuc);
+  seated(*he, [](Seat& seat) { renamePlayer(seat, "丁"); });
+  seated(*he, [](Seat& seat) { EXPECT_EQ(join(seat.save().m_oB_AI->dicAI.keys(), " "), "丁"); });
 }
 
 TEST_F(PersonTest, TheNextLineUpHasTheNewPointsArtAndTalent) {
