@@ -164,7 +164,8 @@ TEST_F(PersonTest, RefusesTalentsAndRulesThatAreNotOffered) {
 }
 
 TEST_F(PersonTest, BattleRulesFollowANewName) {
-  ASSERT_TRUE(he->ask(kMI_SetB_AI, R"({"key":"恢复技能","value":"优先选择气血最少的目标"})")->isSuc);
+  ASSERT_TRUE(
+      he->ask(kMI_SetB_AI, R"({"key":"恢复技能","value":"优先选择气血最少的目标"})")->isSuc);
   seated(*he, [](Seat& seat) { renamePlayer(seat, "丁"); });
   seated(*he, [](Seat& seat) { EXPECT_EQ(join(seat.save().m_oB_AI->dicAI.keys(), " "), "丁"); });
 }
