@@ -1,10 +1,9 @@
 // The small services of the upper world: duel permits, the beggar, the search of the three realms,
-// the sword wall, the appraisal of the five elements, and the descendant's stones.
+// the sword wall, and the appraisal of the five elements.
 #include <algorithm>
 #include <utility>
 
 #include "base/type_of.h"
-#include "core/not_built.h"
 #include "core/random.h"
 #include "interact/rules/node_rewards.h"
 #include "net/protocol/ancestor_messages.h"
@@ -117,24 +116,12 @@ WS_WH_JianDingRC appraiseElements(Call& c) {
   return reply;
 }
 
-void listDescendantsStones(Call& c) {
-  if (c.hasSave(SaveDataE::YueKa_Son)) notBuilt("the stones that a descendant has put aside");
-}
-
-void takeDescendantsStones(Call& c) {
-  if (!c.hasSave(SaveDataE::YueKa_Son)) refuse("你并没有异界子嗣。");
-  notBuilt("taking a descendant's stones");
-  refuse(kNotOpenYet);
-}
-
 const Feature kTown("town", [] {
   on(kFreeFS_JueDouXuKe, payAtTheWall);
   on(kFreeFS_GetTX_T, countSearchesLeft);
   on(kFreeFS_TanXunLS, searchThreeRealms);
   on(kFreeFS_CanWuJS, studySwordWall);
   on(kWH_JianDing, appraiseElements);
-  on(kFreeFS_GetSonLS, listDescendantsStones);
-  on(kFreeFS_NaQuSonLS, takeDescendantsStones);
 });
 
 }  // namespace
