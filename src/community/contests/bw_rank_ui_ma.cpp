@@ -31,9 +31,7 @@ const bool contestListKnown = [] {
   NextPage::add("比武排行榜", [](bool isNext) {
     if (const Ref<BW_Rank_UI_Ma> window = BW_Rank_UI_Ma::GI()) window->Next(isNext);
   });
-  return addScriptOpener("ShowBW_RankWin", [](const List<Text>& words) {
-    BW_Rank_Ma::WS_FreeRK_FT_List(1, true, std::atoi(words[0].c_str()));
-  });
+  return true;
 }();
 
 Text contestRewardText(const BiWuRankMsg& row, int idx, int sum, bool showsPoints) {
