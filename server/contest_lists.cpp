@@ -6,9 +6,9 @@
 
 #include "community/rules/contest_rules.h"
 #include "community/rules/total_rank.h"
-#include "core/not_built.h"
 #include "core/random.h"
 #include "core/tools.h"
+#include "server/abode.h"
 #include "server/debate.h"
 #include "server/residents.h"
 #include "server/sects.h"
@@ -245,7 +245,12 @@ void startFight(const Entry& left, const Entry& right) {
   const bool isPlayer = !Account(right.account).isResident();
   versus::Bout bout = newContestBout(left, right, isPlayer);
   bout.isRightLive = isPlayer;
-  if (!bout.isDebate) notBuilt("the disciples' aura in a contest");
+  if (!bout.isDebate) {
+    bout.prepare = [](const Account& owner, fights::Side& side) {
+      Seat seat(owner.id());
+      abode::addAura(seat, side);
+    };
+  }
   versus::start(bout);
 }
 

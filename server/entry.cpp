@@ -4,7 +4,6 @@
 #include "base/type_of.h"
 #include "core/cell_key.h"
 #include "core/json.h"
-#include "net/protocol/abode_messages.h"
 #include "net/protocol/entry_messages.h"
 #include "server/call.h"
 #include "server/fights.h"
@@ -61,7 +60,7 @@ const Feature kEntry("entry", [] {
   on(kFreeFS_GetPD, kBeforeSave, fetchAncestor);
   on(kFreeFS_InitPD, kBeforeSave, makeAncestor);
   on(kFreeChangeYJ_Pre, kBeforeSave, prepareChangeOfPort);
-  // Sent at every entry. There is no script update and no abode to report on.
+  // Sent at every entry. There is no script update.
   on(kUpdate4Lua, kBeforeSave, [](Call&) {});
   on(kFreeInitSD_End, [](Call& c) {
     WS_FreeInitSD_EndRC reply;
@@ -69,7 +68,6 @@ const Feature kEntry("entry", [] {
     reply.ts_dic = tasks::stateOf(c);
     return reply;
   });
-  on(kSLM_GetDF_Res, [](Call&) {});
 });
 
 }  // namespace

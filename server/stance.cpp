@@ -2,7 +2,6 @@
 #include "base/number.h"
 #include "base/type_of.h"
 #include "core/json.h"
-#include "core/not_built.h"
 #include "core/tools.h"
 #include "craft/rules/lian_qi_ma.h"
 #include "data/game_tools.h"
@@ -11,7 +10,8 @@
 #include "net/protocol/node_messages.h"
 #include "net/protocol/state_messages.h"
 #include "persons/rules/manage_person.h"
-#include "server/companion_goods.h"
+#include "server/abode.h"
+#include "server/bag.h"
 #include "server/fights.h"
 #include "server/nodes.h"
 #include "server/party.h"
@@ -68,6 +68,9 @@ void giveStanceReward(Seat& seat, M_PData& person, const ZX_PD_RewardOne& reward
     push.add_lc = toInt(reward.n == "正义值" ? reward.num : -reward.num);
     shiftStance(seat.player(), push.add_lc);
     seat.push(kFreeFlushLC, push);
+  } else if (reward.n.startsWith(ZX_PD_Gen::kTerritory)) {
+    abode::addStock(seat, G_Fun::getBehindString(reward.n, ZX_PD_Gen::kTerritory), reward.num);
+    seat.toast(format("获得{0} x{1}", reward.n, G_Fun::StringNumToLength1(reward.num)));
   } else {
     giveStrangersGoods(seat, person, reward);
   }
@@ -100,6 +103,7 @@ Text takeOffMap(Seat& seat, const Text& person) {
 // Returns the node by which he leaves the map, when he accepts.
 Text inviteToTerritory(Call& c, const Ptr<M_PData>& person) {
   const Text name = person->getName();
+  abode::needRoom(c);
   if (c.save().m_dicPD_SD.has(name)) refuse("此人已经是你的人了。");
   useTodaysTry(c, ZX_CS::kInvitation, name);
   if (!rollsUnder(*ZX_PD_Gen::getRate4YaoQing(name, person, ManageSave::GI()->SD))) {
@@ -107,10 +111,8 @@ Text inviteToTerritory(Call& c, const Ptr<M_PData>& person) {
     return {};
   }
   const Ptr<PD_SD> saved = party::savedFormOf(person);
-  saved->e = saved->preE = PD_SD_E::PD_SL;
-  notBuilt("abilities and lifespan of a person invited to the territory (PD_SL_D)");
-  c.save().m_dicPD_SD.set(name, saved);
-  companionGoods::pushPerson(c, saved);
+  saved->preE = PD_SD_E::PD_SL;
+  abode::addPerson(c, saved);
   c.toast("邀请成功，" + name + "加入了你的领地。");
   return takeOffMap(c, name);
 }

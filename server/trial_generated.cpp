@@ -8,6 +8,7 @@
 #include "core/copy.h"
 #include "core/random.h"
 #include "core/tools.h"
+#include "server/abode.h"
 #include "server/trials.h"
 #include "world/rules/manage_explore_data.h"
 
@@ -21,8 +22,8 @@ struct WalkStage : Record {
   FIELDS(WalkStage, id, places, fixtures)
 };
 
-// assets/server/walk.json. A traveller is a piece of a map: his record, position and nodes. Whoever
-// has no cell gets one by chance.
+// assets/server/walk.json. A traveller is a piece of a map: his record, position and nodes, and in
+// `pd_list` his values if he can be invited. Whoever has no cell gets one by chance.
 struct WalkTable : Record {
   List<Ptr<WalkStage>> stages;
   List<Ptr<GenMapSaveGo>> travellers;
@@ -149,6 +150,23 @@ std::vector<TrialCell> growPlaces(ExplorePlacePos_D& table, const List<Text>& te
   return laid;
 }
 
+// Their sheets show what they would be worth to the cave abode.
+void addInvitablePersons(GenMapSaveGo& map, const M_PDataList& persons) {
+  if (!map.pd_list) map.pd_list = New;
+  for (const auto& [id, person] : persons.data) {
+    person->initFromData();
+    person->m_o_SL_D = abode::abilitiesFor(person->getName());
+    map.pd_list->data.set(id, person);
+  }
+}
+
+bool hasJoinedPlayer(Seat& seat, const GenMapSaveGo& traveller) {
+  for (const auto& [id, one] : traveller.cod->data) {
+    if (seat.save().m_dicPD_SD.has(one->name)) return true;
+  }
+  return false;
+}
+
 Ptr<GenMapSaveGo> drawWalkStage(const WalkStage& stage, std::vector<Ptr<GenMapSaveGo>>& waiting) {
   const Ptr<GenMapSaveGo> map = G_Fun::Copy(stage.fixtures);
   map->fb_id = G_Fun::String2Int(stage.id);
@@ -157,6 +175,7 @@ Ptr<GenMapSaveGo> drawWalkStage(const WalkStage& stage, std::vector<Ptr<GenMapSa
     for (const auto& [id, one] : traveller->cod->data) map->cod->data.set(id, one);
     for (const auto& [id, one] : traveller->exp_d->data) map->exp_d->data.set(id, one);
     for (const auto& [id, one] : traveller->mca_d->data) map->mca_d->data.set(id, one);
+    if (traveller->pd_list) addInvitablePersons(*map, *traveller->pd_list);
   }
   map->place_d = New;
   const std::vector<TrialCell> cells = growPlaces(*map->place_d, stage.places);
@@ -173,7 +192,9 @@ Ptr<GenMapSaveGo> drawWalkStage(const WalkStage& stage, std::vector<Ptr<GenMapSa
 void beginWalk(Call& c, Run& run) {
   admitByRow(c, rowOf(run.id));
   std::vector<Ptr<GenMapSaveGo>> waiting;
-  for (const Ptr<GenMapSaveGo>& traveller : walkTable().travellers) waiting.push_back(traveller);
+  for (const Ptr<GenMapSaveGo>& traveller : walkTable().travellers) {
+    if (!hasJoinedPlayer(c, *traveller)) waiting.push_back(traveller);
+  }
   for (const Ptr<WalkStage>& stage : walkTable().stages) {
     run.maps.set(stage->id, drawWalkStage(*stage, waiting));
   }

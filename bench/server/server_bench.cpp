@@ -16,10 +16,12 @@
 #include "core/random.h"
 #include "data/manage_explains.h"
 #include "data/manage_wu_gong.h"
+#include "faction/rules/abode_tables.h"
 #include "net/protocol/auction_messages.h"
 #include "net/protocol/cultivation_messages.h"
 #include "net/protocol/ranking_messages.h"
 #include "net/protocol/trial_messages.h"
+#include "server/abode_state.h"
 #include "server/auction.h"
 #include "server/entry.h"
 #include "server/frame/connection.h"
@@ -158,6 +160,42 @@ void EnterTheDailyWalk(benchmark::State& state) {
   closeWorld();
 }
 
+// Every building at its last level and staffed, all research, twenty subordinates, disciples in
+// training and a fed array.
+void FullAbodeAfterNinetyDays(benchmark::State& state) {
+  const int id = makeRichPlayer();
+  for (auto _ : state) {
+    state.PauseTiming();
+    transact([&] {
+      Seat seat(id);
+      abode::Abode& full = abode::abodeOf(seat);
+      for (const auto& [cell, building] : full.res->dic_building) building->lv = 10;
+      for (const auto& kind : GenerateMap::GI().getFeiPeiList())
+        full.res->dic_pop.set(kind->tag, 200);
+      full.res->dic_pop.set("农田", 600);
+      full.res->dic_res.set("人口", 1600);
+      for (const auto& [name, row] : SLM_Research::GI().m_oData->name_data) {
+        full.res->dic_research.set(name, row->need_v.count());
+      }
+      full.array->now_ls = 1e7;
+      full.legion = New;
+      for (int i = 0; i < 10; ++i) full.legion->AddGroup(300 * i, 50);
+      for (int i = 0; i < 20; ++i) {
+        const Ptr<PD_SD> person = New;
+        person->n = Text("下属") + i;
+        abode::addPerson(seat, person);
+      }
+    });
+    runJobsUntil(exactNow() + 90 * kDay);
+    state.ResumeTiming();
+    transact([&] {
+      Seat seat(id);
+      abode::abodeOf(seat);
+    });
+  }
+  closeWorld();
+}
+
 // The two requests that open the auction: the counts, and the first lots of a category.
 void OpenAuctionOfTenThousandLots(benchmark::State& state) {
   {
@@ -275,6 +313,7 @@ BENCHMARK(ServerStart)->UseManualTime()->Iterations(5)->Unit(benchmark::kMillise
 BENCHMARK(TapToLoginPanel)->UseManualTime()->Iterations(3)->Unit(benchmark::kMillisecond);
 BENCHMARK(RequestOnALargeSave)->Unit(benchmark::kMillisecond);
 BENCHMARK(EnterTheDailyWalk)->UseManualTime()->Iterations(20)->Unit(benchmark::kMillisecond);
+BENCHMARK(FullAbodeAfterNinetyDays)->Iterations(5)->Unit(benchmark::kMillisecond);
 BENCHMARK(OpenAuctionOfTenThousandLots)->Unit(benchmark::kMillisecond);
 BENCHMARK(PowerRankingOfTenThousandAccounts)->Unit(benchmark::kMillisecond);
 BENCHMARK(BareCommitOfALargeSave)->Unit(benchmark::kMillisecond);

@@ -8,6 +8,7 @@
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "data/manage_save.h"
+#include "faction/abode/li_lian_ma4_dong_fu.h"
 #include "interact/character_manage.h"
 #include "interact/character_win.h"
 #include "net/manage_ws4_normal.h"
@@ -133,6 +134,4 @@ void LiLianMa::Grub(const Text& s, const Text& id) {
   });
 }
 
-void LiLianMa::WS_SLM_GetDF_Info() {
-  request(kSLM_GetDF_Res, [] { notBuilt("income report of the cave abode"); });
-}
+void LiLianMa::WS_SLM_GetDF_Info() { request(kSLM_GetDF_Res, &LiLianMa4DongFu::showIncome); }

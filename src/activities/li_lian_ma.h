@@ -17,7 +17,7 @@ class LiLianMa : public SentMaps {
 
   // Asks the server for what a dig at place `s` brings, for the step `id`, and shows it.
   static void Grub(const Text& s, const Text& id);
-  // Asks the server to settle what the cave abode has produced.
+  // Asks what the cave abode has produced, and shows it.
   static void WS_SLM_GetDF_Info();
 
   // The player is in his room, or has entered the present trial from there.

@@ -22,6 +22,7 @@
 #include "data/tou_xiang_d.h"
 #include "data/update_log.h"
 #include "data/xing_ge_data.h"
+#include "faction/rules/abode_tables.h"
 #include "net/protocol/sever_info.h"
 #include "persons/rules/manage_person.h"
 #include "progression/rules/tian_fu_data.h"
@@ -78,8 +79,8 @@ constexpr Step kTables[] = {
     {"ManageBattleBuff::onStart", [] { ManageBattleBuff::GI().onStart(); }},
     {"Battles::initMBR", [] { Battles::initMBR(); }},
     {"ManageGoods::onStart", [] { MG::ManageGoods::GI()->onStart(); }},
-    {"SLM_Cost::Init", nullptr},
-    {"SLM_Research::Init", nullptr},
+    {"SLM_Cost::Init", [] { SLM_Cost::GI().Init(); }},
+    {"SLM_Research::Init", [] { SLM_Research::GI().Init(); }},
     {"FuBenD_Ma::OnStart", [] { make<FuBenD_Ma>()->OnStart(); }},
     {"LianQi_Ma::OnStart", [] { make<LianQi_Ma>()->OnStart(); }},
     {"TaoZhuang_Ma::OnStart", [] { TaoZhuang_Ma::GI()->OnStart(); }},
@@ -101,7 +102,7 @@ constexpr Step kTables[] = {
     {"BeginTutorial::Init", [] { BeginTutorial::GI()->Init(); }},
     {"BeginXXYD::Init", [] { BeginXXYD::GI().Init(); }},
     {"TouXiangD::Init", [] { TouXiangD::GI()->Init(); }},
-    {"GenerateMap::Init", nullptr},
+    {"GenerateMap::Init", [] { GenerateMap::GI().Init(); }},
 };
 
 constexpr Step kEnds[] = {

@@ -1,9 +1,10 @@
 #include "data/zx_pd_gen.h"
 
-#include "core/not_built.h"
 #include "core/tools.h"
+#include "data/game_tools.h"
 #include "data/manage_save.h"
 #include "data/xing_ge_data.h"
+#include "faction/rules/abode_tables.h"
 #include "interact/rules/zx_action.h"
 
 namespace {
@@ -51,6 +52,15 @@ Ptr<ShowTagExplain> ZX_PD_Gen::getRate4YaoQing(const Text& n, const Ptr<M_PData>
               sd->m_oPlayer);
 }
 
+Ptr<ZX_PD_GenBase> ZX_PD_Gen::getLD_Reward(const M_PData& pd) {
+  static const List<Text> ld_reward = {"人口", "粮食", "木材", "矿物", "天衍值"};
+  const Text key = G_Fun::getListRand(ld_reward);
+  const Ptr<ZX_PD_GenBase> reward = New;
+  reward->n = kTerritory + key;
+  reward->num = GenerateMap::GI().getOneHourAdd(key) * G_Fun::getPD_JJ_Idx(pd) * 1.5;
+  return reward;
+}
+
 void ZX_PD_Gen::AddOne(const ZX_ActionOne& e, const Ptr<M_PData>& pd, const Ptr<SaveData>& sd,
                        const Ptr<ZX_PD_GenBase>& goods) {
   const Text name = nameOf(e.e);
@@ -76,7 +86,10 @@ void ZX_PD_Gen::AddOne(const ZX_ActionOne& e, const Ptr<M_PData>& pd, const Ptr<
   } else if (goods) {
     give(goods->n, goods->num, e.e == ZX_ActionTypeE::拉拢 ? 30 : 100);
   }
-  if (e.e == ZX_ActionTypeE::拉拢) notBuilt("goods of a territory as a reward (GenerateMap)");
+  if (e.e == ZX_ActionTypeE::拉拢) {
+    const Ptr<ZX_PD_GenBase> stock = getLD_Reward(*pd);
+    give(stock->n, stock->num, 100);
+  }
   give(e.is_battle ? "邪恶值" : "正义值", 1, isMild ? 50 : 70);
   dic_reward.add(name, rewards);
 }

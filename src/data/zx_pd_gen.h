@@ -28,6 +28,9 @@ struct ZX_PD_Gen : Record {
                                             const Ptr<SaveData>& sd);
   static Ptr<ShowTagExplain> getRate4YaoQing(const Text& n, const Ptr<M_PData>& pd,
                                              const Ptr<SaveData>& sd);
+  // Some of a resource for the cave abode; its name has `kTerritory` in front.
+  static Ptr<ZX_PD_GenBase> getLD_Reward(const M_PData& pd);
+  static constexpr const char* kTerritory = "领地";
   // Works out one action; once for each.
   void AddOne(const ZX_ActionOne& e, const Ptr<M_PData>& pd, const Ptr<SaveData>& sd,
               const Ptr<ZX_PD_GenBase>& goods);

@@ -2,8 +2,10 @@
 
 #include "battle/rules/battle_role_data.h"
 #include "battle/rules/calculate.h"
-#include "core/not_built.h"
 #include "core/session.h"
+#include "faction/rules/abode_records.h"
+#include "net/protocol/service_messages.h"
+#include "net/request.h"
 #include "persons/rules/manage_person.h"
 #include "progression/battle_state_menu.h"
 #include "ui/ui_manage.h"
@@ -90,7 +92,7 @@ void CharacterState::setType(const Text& type) {
 
 void CharacterState::set4SL() {
   if (Session::isStory() || m_oPD->m_o_SL_D->za_wu == 0) return;
-  notBuilt("the world time for the sheet's territory page (WS_GetNowT)");
+  request(kGetNowT, [this](const auto& reply) { set4SL_RC(reply.nowT); }, {.owner = this});
 }
 
 void CharacterState::set4SL_RC(int worldT) {
@@ -109,8 +111,9 @@ void CharacterState::set4SL_RC(int worldT) {
 }
 
 void CharacterState::showExplain(const Text& s, const Label& l) const {
-  if (s != "年龄" && s != "寿命") notBuilt("the yield that an ability adds (getAddResFix4PD_One)");
-  UIManage::GI()->ShowExplainAt(l, {}, s, territoryExplanation(s), "说明");
+  const int percent = DB_Free4MapRes::getAddResFix4PD_One(m_oPD->m_o_SL_D->getNum(s));
+  const Text yield = s == "年龄" || s == "寿命" ? Text("") : format("相关产量+{0}%", percent);
+  UIManage::GI()->ShowExplainAt(l, {}, s, territoryExplanation(s), "说明", {}, yield);
 }
 
 void CharacterState::ClickZB(const Text& type, const Label& l) const {

@@ -1,9 +1,9 @@
 #include "world/npc_button.h"
 
 #include "activities/huan_jing_ma.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "engine/tween.h"
+#include "faction/abode/li_lian_ma4_dong_fu.h"
 #include "interact/character_manage.h"
 #include "ui/click_guide.h"
 #include "world/explore_manage.h"
@@ -43,9 +43,8 @@ void NPCButton::onClick() {
   ClickGuide::tapped(object());
   const Text name = m_oData->name;
   Ref<ExploreManage> map = ExploreManage::GI();
-  if (!Manage::isStory() && Manage::m_uChapterPart == 1002) {
-    notBuilt("buildings of the cave abode (LiLianMa4DongFu::FixMCA)");
-  }
+  const bool isInAbode = !Manage::isStory() && Manage::m_uChapterPart == LiLianMa4DongFu::kPart;
+  if (isInAbode && LiLianMa4DongFu::FixMCA(name)) return;
   if (isLookAround()) {
     const Ptr<ExploreOne_D> place = map->getPosD_ByPos(m_oData->m_vPos);
     if (place) map->ShowMapText(format("[79C572]{0}[-]", place->description));

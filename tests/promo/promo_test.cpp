@@ -41,6 +41,7 @@ struct RecordedSharing : Sharing {
 };
 
 struct Promo : OnlineGame {
+  Promo() { touch::setEnabled(true); }
   ~Promo() override {
     setAdverts(nullptr);
     setSharing(nullptr);

@@ -2,6 +2,7 @@
 
 #include "battle/rules/fight.h"
 #include "community/rules/contest_rules.h"
+#include "net/protocol/abode_messages.h"
 #include "net/protocol/battle_messages.h"
 #include "net/protocol/contest_messages.h"
 #include "net/protocol/duel_messages.h"
@@ -156,6 +157,16 @@ TEST_F(Contests, WaitingPlayersMeetUnlessOneHasStoppedPolling) {
   EXPECT_EQ(
       std::tuple(fought->idx, fought->page, fought->listMsg[0]->r_name, fought->listMsg[0]->l_win),
       std::tuple(3, 1, Text("甲"), false));
+}
+
+TEST_F(Contests, DisciplesShieldTheDaysFirstFight) {
+  TestClient& he = contestant("甲");
+  done(he, kSLM_JT_ZhaoShou, R"({"num":10})");
+  done(he, kFreePK_BiWuBaoMing, R"({"idx":3})");
+  for (const int reports : {1, 0}) {
+    fightOnce(he);
+    EXPECT_EQ(he.pushes(kSLM_JT_ShowZS_Win).count(), reports);
+  }
 }
 
 TEST_F(Contests, TenFightsThenTheRowIsPaidOnceAlsoThreeWeeksLater) {

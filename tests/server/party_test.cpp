@@ -9,6 +9,7 @@
 #include "net/protocol/state_messages.h"
 #include "persons/rules/manage_person.h"
 #include "progression/rules/cultivation.h"
+#include "server/abode_state.h"
 #include "server/fights.h"
 #include "server/server_test.h"
 
@@ -177,6 +178,8 @@ TEST_F(Companions, TheMilderActionsCostAndPayWhatTheirPopupsSaid) {
         if (name == "好友度") amount = ManageSave::GI()->getFriend("钱串子");
         else if (name == "正义值") amount = seat.player().m_uLiChang;
         else if (name == "邪恶值") amount = -seat.player().m_uLiChang;
+        else if (name.startsWith("领地"))
+          amount = abode::abodeOf(seat).res->GetOne4ResD(name.sub(2));
         else amount = seat.count(name);
       });
       return amount;

@@ -12,6 +12,7 @@
 #include "data/game_data_load.h"
 #include "data/manage_save.h"
 #include "engine/object.h"
+#include "faction/abode/li_lian_ma4_dong_fu.h"
 #include "interact/character_manage.h"
 #include "net/login/start_menu.h"
 #include "net/protocol/base_records.h"
@@ -23,8 +24,7 @@
 #include "world/rules/fu_ben.h"
 
 namespace {
-constexpr float kAway = -20000;             // far out of view
-constexpr const char* kCaveAbode = "1002";  // its instance
+constexpr float kAway = -20000;  // far out of view
 
 void moveX(const Ref<Object>& screen, float x) {
   if (screen) screen->setX(x);
@@ -67,7 +67,10 @@ void Manage::UpdateExplore(const Ptr<PlayerMoveC>& move, bool isReset) {
 void Manage::AutoEnterFB(const Ptr<WS_SaveFB_C>& fb_c, bool isFlushTop, bool isRemoveWin) {
   m_oFB_C = fb_c;
   if (fb_c->hjD) F_HuanJing::setHJ_D(fb_c->hjD);
-  for (const auto& [id, map] : fb_c->gen_dic_map) LiLianMa::AddToGenMap(id, map);
+  for (const auto& [id, map] : fb_c->gen_dic_map) {
+    if (map && id == LiLianMa4DongFu::kTrialId) LiLianMa4DongFu::Fix4Map(*map);
+    LiLianMa::AddToGenMap(id, map);
+  }
   if (fb_c->mca) LiLianMa::AddToMCA(fb_c->mca, fb_c->nowFB);
   if (isRemoveWin) RemoveSubWin();
   // Without a cell of its own the player enters where the instance begins.
@@ -91,7 +94,7 @@ void Manage::AutoEnterFB(const Ptr<WS_SaveFB_C>& fb_c, bool isFlushTop, bool isR
   Ref<StateTopMa> top = StateTopMa::GI();
   if (isFlushTop && top) top->Show(false);
   RunPosTo(fb_c->dicFB_Run, false);
-  if (fb_c->nowFB == kCaveAbode) LiLianMa::WS_SLM_GetDF_Info();
+  if (fb_c->nowFB == LiLianMa4DongFu::kTrialId) LiLianMa::WS_SLM_GetDF_Info();
 }
 
 void Manage::RunPosTo(const Dic<Text, bool>& dicRun, bool isClear) {

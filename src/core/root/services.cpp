@@ -10,12 +10,12 @@
 #include "core/http.h"
 #include "core/json.h"
 #include "core/kv.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "core/tools.h"
 #include "data/manage_setting.h"
 #include "engine/sound/sound.h"
+#include "faction/abode/li_lian_ma4_dong_fu.h"
 #include "net/protocol/base_records.h"
 #include "net/protocol/sever_info.h"
 #include "promo/manage_ads.h"
@@ -113,7 +113,7 @@ void Manage::DelayTest4Time() {
 
 void Manage::DelayTest() {
   if (std::exchange(isDelayTest, true)) return;
-  if (SeverInfo::GI().isRank_YJ()) notBuilt("cave abode (LiLianMa4DongFu::YWC)");
+  if (SeverInfo::GI().isRank_YJ()) LiLianMa4DongFu::YWC();
 }
 
 namespace {

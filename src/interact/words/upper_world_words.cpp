@@ -3,6 +3,7 @@
 
 #include "activities/fs_ma.h"
 #include "activities/illusion_requests.h"
+#include "activities/li_lian_ma.h"
 #include "community/contests/bw_rank_ma.h"
 #include "community/wo_fang_win.h"
 #include "core/not_built.h"
@@ -11,6 +12,7 @@
 #include "core/tools.h"
 #include "craft/lian_jin_ui.h"
 #include "craft/ling_chi_ui.h"
+#include "faction/abode/li_lian_ma4_dong_fu.h"
 #include "interact/character_manage.h"
 #include "interact/words/card_words.h"
 #include "interact/words/contest_words.h"
@@ -147,7 +149,8 @@ constexpr Word kUpperWorldRows[] = {
     // The home screen.
     {"free_返回卧房", [](Press&) { OpenHome(); }},
     // The cave abode.
-    {"free_洞府", notBuiltWord, Word::CloseAll},
+    {"free_洞府", [](Press&) { LiLianMa::EnterFuBen4ID(LiLianMa4DongFu::kTrialId); },
+     Word::CloseAll},
     // The contest of the region.
     {"fs_比武领取", contestWords::claim},
     {"fs_报名", contestWords::offerTiers},

@@ -5,6 +5,7 @@
 #include "core/toast.h"
 #include "core/tools.h"
 #include "data/manage_save.h"
+#include "faction/abode/li_lian_ma4_dong_fu.h"
 #include "interact/character_manage.h"
 #include "interact/character_win.h"
 #include "net/manage_ws.h"
@@ -76,20 +77,20 @@ Text legionLossText(const Sub4ZhanShunRC& losses) {
 
 void showLegionLosses(M_PData&, const WS_SLM_JT_ShowZS_WinRC& push) {
   Ref<CharacterManage> popups = CharacterManage::GI();
-  Ref<Manage> root = Manage::GI();
-  if (!push.sz_rc || !popups || !root) return;
+  if (!push.sz_rc || !popups) return;
   const auto report = make<CharacterOne_D>();
   report->name = "领地弟子战损";
   report->explain = legionLossText(*push.sz_rc);
   if (!report->explain) return;
   report->AddMCA({"查看弟子"}, [](const Text&, Ref<CharacterWin> popup) {
-    notBuiltTap("the training ground (LiLianMa4DongFu::YWC)");
+    LiLianMa4DongFu::YWC();
     if (popup) popup->close();
   });
   const auto look = make<C_WinSetting>();
   look->click_sv = true;
   look->btn_direction = "d2u";
-  popups->ShowCharacterWin(report, false, {}, root->isShowBattle(), CW_TypeEnum::Default, {}, 0,
+  // The battle screen takes the map's place, so the popup needs no shift to be seen over either.
+  popups->ShowCharacterWin(report, false, {}, /*isBattleShow=*/false, CW_TypeEnum::Default, {}, 0,
                            true, false, false, true, look);
 }
 

@@ -1,0 +1,59 @@
+#include "faction/abode/abode_win.h"
+
+#include "core/root/manage.h"
+#include "interact/character_manage.h"
+#include "net/request.h"
+#include "ui/ui_manage.h"
+
+namespace {
+
+List<Ref<AbodeWin>> openAbodeWindows;
+
+const bool abodeWindowsListen = [] {
+  UIManage::allRemoved.add([] {
+    for (const Ref<AbodeWin>& window : openAbodeWindows) {
+      if (window) window->object()->destroy();
+    }
+  });
+  return true;
+}();
+
+}  // namespace
+
+void AbodeWin::onStart() {
+  TopWinBase::onStart();
+  m_oClose->setCB([this] { Back(); });
+  openAbodeWindows.removeIf([](const Ref<AbodeWin>& window) { return !window; });
+  openAbodeWindows.add(this);
+  if (const Ref<CharacterManage> popups = CharacterManage::GI()) {
+    object()->setParent(popups->m_oCharacterWinParent.get());
+  }
+}
+
+bool AbodeWin::onBack() {
+  Back();
+  return true;
+}
+
+void requestAbode(std::function<void(const Ptr<WS_SLM_GetDF_InfoRC>&)> done,
+                  const WS_SLM_GetDF_InfoC& ask) {
+  request(kSLM_GetDF_Info, ask, [done](Ptr<WS_SLM_GetDF_InfoRC> reply) {
+    if (reply->m_oRes) done(reply);
+  });
+}
+
+void explainBuilding(const BtnC& button, const Text& tag, const DB_Free4MapRes& res) {
+  const Ptr<GenerateMapOne> kind = GenerateMap::GI().getD(tag);
+  UIManage::GI()->ShowExplainAt(button.object()->needBelow<Label>(), {}, kind->name, kind->explain,
+                                "", {}, kind->yieldLines(Manage::getKaS(), res.getAddResFix()));
+}
+
+Object& addAbodeRow(const Ptr<Template>& row, const Ref<Object>& parent, int number, float pitch) {
+  Object* made = Object::copy(row, parent.get());
+  made->setPosition(made->position() - Vec2{0, pitch * float(number)});
+  return *made;
+}
+
+void nameButtonsAfter(const Text& tag, const List<Ref<BtnC>>& buttons) {
+  for (const Ref<BtnC>& button : buttons) button->object()->name += " " + tag;
+}
