@@ -1,6 +1,7 @@
-#include "server/player_cards.h"
-
+// The card that others see of a player or of one of his companions (1801).
 #include "net/protocol/ranking_messages.h"
+#include "server/call.h"
+#include "server/rooms.h"
 
 namespace server {
 namespace {
@@ -50,10 +51,11 @@ Ptr<M_PData> cardOf(const Ptr<M_PData>& person) {
   return card;
 }
 
-SaveDataE saveToShow(Call& c, Account& owner, bool wantsDescendant) {
-  bool isRoomMate = false;
-  if (wantsDescendant) hooks::shareRoom(c, owner, isRoomMate);
-  return isRoomMate ? SaveDataE::YueKa_Son : SaveDataE::YueKa_FS;
+// Only those in his room see a descendant.
+SaveDataE saveToShow(const Account& viewer, const Account& owner, bool wantsDescendant) {
+  const std::optional<rooms::Member> he = wantsDescendant ? rooms::memberOf(viewer) : std::nullopt;
+  const bool isRoomMate = he && rooms::member(he->room, owner.id());
+  return isRoomMate && owner.hasSave(rooms::kDescendant) ? rooms::kDescendant : SaveDataE::YueKa_FS;
 }
 
 WS_FreeRK_One_PD_InfoRC showPlayerCard(Call& c, const WS_FreeRK_One_PD_InfoC& ask) {

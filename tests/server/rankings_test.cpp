@@ -6,7 +6,9 @@
 #include "net/protocol/ranking_messages.h"
 #include "server/bag.h"
 #include "server/cards.h"
+#include "server/entry.h"
 #include "server/residents.h"
+#include "server/rooms.h"
 #include "server/shops.h"
 #include "tests/server/server_test.h"
 
@@ -76,6 +78,26 @@ TEST_F(RankingsTest, ACardHasHisBattleValuesAndNotHisBag) {
   }
   refusal(viewer, kFreeRK_One_PD_Info, Text(R"({"sd_name":"赵快","id":)") + he.id() + "}");
   refusal(viewer, kFreeRK_One_PD_Info, R"({"id":99999})");
+}
+
+TEST_F(RankingsTest, OnlyARoomMateSeesADescendant) {
+  TestClient &he = play("甲"), &mate = play("乙"), &stranger = play("丙");
+  transact([&] {
+    Account(he.id()).createSave(rooms::kDescendant, *newAncestor("小甲"), rooms::kFamilySeat);
+    for (const TestClient* each : {&he, &mate, &stranger}) {
+      sql("INSERT INTO room_members (room, account, camp, seat) VALUES (?, ?, 1, '')",
+          each == &stranger ? 902 : 901, each->id());
+    }
+  });
+  const auto nameSeenBy = [&](TestClient& viewer, bool isYJ) {
+    WS_FreeRK_One_PD_InfoC ask;
+    ask.id = he.id();
+    ask.isYJ = isYJ;
+    return viewer.ask(kFreeRK_One_PD_Info, ask)->pd->getName();
+  };
+  EXPECT_EQ(nameSeenBy(mate, true), "小甲");
+  EXPECT_EQ(nameSeenBy(mate, false), "甲");
+  EXPECT_EQ(nameSeenBy(stranger, true), "甲");
 }
 
 TEST_F(RankingsTest, WeeklyScoresRankByCardAndThenByTime) {
