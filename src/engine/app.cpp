@@ -1,6 +1,7 @@
 #include "engine/app.h"
 
 #include <chrono>
+#include <ctime>
 #include <filesystem>
 #include <optional>
 #include <thread>
@@ -30,7 +31,10 @@ int runGame(const AppOptions& o) {
   screen::setPixels(o.width, o.height);
   int result = 0;
   if (!o.script.empty()) {
+    // Scripts are silent and live in China. Set before the sound's thread reads the environment.
     setenv("SDL_AUDIODRIVER", "dummy", 1);
+    setenv("TZ", "CST-8", 1);
+    tzset();
     Scene::GI().load("Load");
     result = ScriptPlayer().play(o.script) ? 0 : 1;
   } else {

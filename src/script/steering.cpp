@@ -61,8 +61,6 @@ void Steering::setTime(double time) {
 
 void Steering::startServer() {
   if (!std::exchange(hasStarted_, true) && !isRealTime_) {
-    ::setenv("TZ", "CST-8", 1);
-    ::tzset();
     setTime(time_);
     setWallClock([] { return wholeSeconds_.load(); });
   }
