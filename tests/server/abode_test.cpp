@@ -11,12 +11,12 @@
 #include "progression/rules/cultivation.h"
 #include "server/abode_state.h"
 #include "server/sects.h"
-#include "server/server_test.h"
+#include "tests/server/other_world_test.h"
 
 namespace server {
 namespace {
 
-class CaveAbode : public ServerTest {
+class CaveAbode : public OtherWorldTest {
  protected:
   // With a newcomer's aptitudes.
   TestClient& play(const Text& nick) {
@@ -243,6 +243,21 @@ TEST_F(CaveAbode, OnePersonToABuildingAndOnePostToAPerson) {
     for (int i = 1; i < 20; ++i) moveIn(seat, Text("路人") + i);
   });
   EXPECT_TRUE(refusal(he, kF_Rand_ZX_Action, invitation("邀请", "42700")).has("20"));
+}
+
+TEST_F(CaveAbode, ADescendantHasHisOwnAndCallsASubordinateToHisFactionOnce) {
+  TestClient& son = descend("甲");
+  ASSERT_TRUE(son.ask(kFreeFB_Enter, R"({"fb_id":"1002"})")->isSuc);
+  seated(son, [](Seat& seat) { moveIn(seat, "张三"); });
+  ASSERT_TRUE(son.ask(kSLM_FeiPeiPD, post("张三", "农田"))->isSuc);
+  const auto joined = son.ask(kSLM_PD_Join, R"({"n":"张三"})");
+  ASSERT_TRUE(joined->isSuc) << joined->tips;
+  EXPECT_FALSE(son.pushes(kFreePD_SD_Flush)[0]->l_sd[0]->sl_building);
+  EXPECT_TRUE(son.pushes(kFreeFlushAddToSL).empty());
+  EXPECT_TRUE(look(son)->m_oRes->dic_pd.empty());
+  refusal(son, kSLM_PD_Join, R"({"n":"张三"})");
+  assign(son, R"({"农田":200})");
+  EXPECT_EQ(look(goHome(son))->m_oRes->getPopNum("农田"), 100);
 }
 
 TEST_F(CaveAbode, AWalkerIsInvitedWithTheAbilitiesOnHisSheetAndNotMetAgain) {
