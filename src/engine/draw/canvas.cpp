@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <cmath>
 #include <filesystem>
+#include <span>
 #include <stdexcept>
 #include <unordered_map>
 
@@ -241,6 +242,7 @@ struct Canvas::Inside {
     for (const Step& step : list) {
       Box visible = common(step.touched(), area);
       if (visible.w <= 0 || visible.h <= 0) continue;
+      if (veil(step, visible)) continue;
       Box wanted = common(step.clip, area);
       if (!(wanted == current)) {
         current = wanted;
@@ -250,6 +252,34 @@ struct Canvas::Inside {
       render(renderer, step);
     }
     SDL_RenderSetClipRect(renderer, nullptr);
+  }
+
+  // Lays a large translucent rectangle over the pixels, several times faster than SDL's software
+  // renderer does. False when that is left to the renderer.
+  bool veil(const Step& step, const Box& visible) const {
+    constexpr float kLeastPixels = 20'000;
+    if (step.texture || step.glowing || step.a == 255 || !keepsPixels) return false;
+    if (visible.w * visible.h < kLeastPixels) return false;
+    SDL_Surface* target = memory ? memory : SDL_GetWindowSurface(window);
+    if (!target || target->w != width || target->h != height) return false;
+    if (target->format->BytesPerPixel != 4 || target->format->Gmask != 0xFF00) return false;
+    SDL_RenderFlush(device->renderer);
+
+    // Two channels at a time, each with eight bits of room above it.
+    constexpr uint32_t kPair = 0x00FF00FF;
+    const uint32_t colour = SDL_MapRGB(target->format, step.r, step.g, step.b);
+    const uint32_t cover = step.a + step.a / 128u, keep = 256 - cover;
+    const uint32_t even = (colour & kPair) * cover, odd = (colour >> 8 & kPair) * cover;
+    const SDL_Rect area = whole(visible);
+    for (int y = area.y; y < area.y + area.h; y++) {
+      auto* row =
+          reinterpret_cast<uint32_t*>(static_cast<char*>(target->pixels) + y * target->pitch);
+      for (uint32_t& pixel : std::span(row + area.x, size_t(area.w))) {
+        pixel = (((pixel & kPair) * keep + even) >> 8 & kPair) |
+                (((pixel >> 8 & kPair) * keep + odd) & ~kPair);
+      }
+    }
+    return true;
   }
 
   static void render(SDL_Renderer* renderer, const Step& step) {
