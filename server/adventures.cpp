@@ -15,6 +15,7 @@
 #include "server/call.h"
 #include "server/cards.h"
 #include "server/companion_goods.h"
+#include "server/family.h"
 #include "server/party.h"
 #include "server/rename.h"
 #include "server/trial_progress.h"
@@ -80,25 +81,36 @@ bool holdsTheLike(Seat& seat, const QiYuDataOneD& row) {
 
 bool canBeOffered(Seat& seat, const QiYuDataOneD& row) {
   if (row.weight <= 0 || holdsTheLike(seat, row)) return false;
+  if (row.isRescue()) return family::mayRescue(seat);
   if (!row.isAptitude()) return true;
   const int* aptitude = aptitudeNamed(seat.player(), row.AddKey[0]);
   return aptitude && *aptitude < adventureNumbers().highestAptitude;
 }
 
+// An ancestor without a wife always has the rescue on offer.
+void offerRescueToBachelor(Seat& seat) {
+  if (family::wifeCount(seat) > 0) return;
+  List<Text>& offer = adventuresOf(seat).offer;
+  for (const auto& [id, row] : QiYuData::GI().getAll()) {
+    if (row->isRescue() && canBeOffered(seat, *row) && !offer.has(id)) offer.add(id);
+  }
+}
+
 void drawAdventureOffer(Seat& seat) {
+  Adventures& all = adventuresOf(seat);
+  all.offer = New;
+  all.offerEnd = now() + adventureNumbers().offerSeconds;
+  offerRescueToBachelor(seat);
   const Text realm = XiuLianJingJie::GI()->realmWord(G_Fun::getPD_JJ_Idx(seat.player())).sub(0, 2);
   List<Ptr<QiYuDataOneD>> pool = New;
   int weights = 0;
   for (const Text& category : {Text("日常"), realm}) {
     for (const Ptr<QiYuDataOneD>& row : QiYuData::GI().getList4Type(category)) {
-      if (pool.has(row) || !canBeOffered(seat, *row)) continue;
+      if (pool.has(row) || all.offer.has(row->id) || !canBeOffered(seat, *row)) continue;
       pool.add(row);
       weights += row->weight;
     }
   }
-  Adventures& all = adventuresOf(seat);
-  all.offer = New;
-  all.offerEnd = now() + adventureNumbers().offerSeconds;
   while (!pool.empty() && all.offer.count() < adventureNumbers().offerSize) {
     int i = 0;
     for (int roll = chance::next(0, weights); roll >= pool[i]->weight; ++i) roll -= pool[i]->weight;
@@ -139,6 +151,7 @@ WS_QY_GetChooseListRC offerAdventures(Call& c, const WS_QY_GetChooseListC& ask) 
     else if (all.offer.count() >= few) refuse(format("可选奇遇少于{0}个才能刷新。", few));
     drawAdventureOffer(c);
   }
+  offerRescueToBachelor(c);
   WS_QY_GetChooseListRC reply;
   for (const Text& id : all.offer) reply.dic.add(id, describeAdventure(id));
   reply.NextFlushT = all.offerEnd - now();
@@ -241,6 +254,9 @@ WS_QY_GetOneRC claimOrSpeedUpAdventure(Call& c, const WS_QY_GetOneC& ask) {
   finishAdventure(c, toText(ask.idx));
   if (row.isAptitude()) {
     raiseAptitudeByAdventure(c, row);
+  } else if (row.isRescue()) {
+    if (family::mayRescue(c)) family::rescueWife(c);
+    else c.toast("你家里已经住满了。她道了谢，投亲戚去了。");
   } else {
     for (int i = 0; i < row.AddKey.count(); ++i) trials::giveReward(c, row.AddKey[i], row.AddV[i]);
   }

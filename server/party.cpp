@@ -100,8 +100,7 @@ WS_FreeJoinDW_RC joinParty(Call& c, const WS_FreeJoinDW_C& ask) {
 
 WS_FreeLeftDW_RC leaveParty(Call& c, const WS_FreeLeftDW_C& ask) {
   member(c, ask.n);
-  c.player().subDW(slotOf(c, ask.n));
-  c.record<PartyGrowth>().bookedUntil.remove(ask.n);
+  dismiss(c, ask.n);
   WS_FreeLeftDW_RC reply;
   reply.n = ask.n;
   return reply;
@@ -194,6 +193,13 @@ const Feature kParty("party", [] {
 Ptr<PD_SD> member(Seat& seat, const Text& name) {
   if (!slotOf(seat, name)) refuse("此人不在你的队伍里。");
   return companionGoods::person(seat, name);
+}
+
+void dismiss(Seat& seat, const Text& name) {
+  const Text slot = slotOf(seat, name);
+  if (!slot) return;
+  seat.player().subDW(slot);
+  seat.record<PartyGrowth>().bookedUntil.remove(name);
 }
 
 Ptr<PD_SD> savedFormOf(const Ptr<M_PData>& person) {

@@ -7,6 +7,8 @@ namespace server::party {
 
 // The saved form of a member of the player's party; refuses for anybody else.
 Ptr<PD_SD> member(Seat& seat, const Text& name);
+// Takes a person out of the party, if he is in it. Nothing is pushed.
+void dismiss(Seat& seat, const Text& name);
 // A new saved form of a person of the tables, with his talents in the slots from 1 on.
 Ptr<PD_SD> savedFormOf(const Ptr<M_PData>& person);
 

@@ -102,6 +102,8 @@ class Account {
 
 // Refuses a name with anything but letters, digits and Chinese characters.
 void checkNameCharacters(const Text& name);
+// Whether a player or a person of the tables bears the name, or it is reserved.
+bool isNameTaken(const Text& name);
 // Refuses a nickname that is malformed, reserved or taken.
 void checkNickname(const Text& nick);
 inline constexpr const char* kNameTaken = "已经存在该名称。";

@@ -50,10 +50,12 @@ void checkNameCharacters(const Text& name) {
   }
 }
 
+bool isNameTaken(const Text& name) { return isReservedName(name) || Account::named(name); }
+
 void checkNickname(const Text& nick) {
   if (nick.empty() || nick.length() > kLongestNickname) refuse("姓名不能为空或者大于5个字~");
   checkNameCharacters(nick);
-  if (isReservedName(nick) || Account::named(nick)) refuse(kNameTaken);
+  if (isNameTaken(nick)) refuse(kNameTaken);
 }
 
 }  // namespace server

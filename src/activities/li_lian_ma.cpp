@@ -19,6 +19,7 @@
 #include "persons/rules/manage_person.h"
 #include "progression/xiu_lian_manage.h"
 #include "progression/xiu_lian_ui_ma.h"
+#include "story/story_windows.h"
 #include "ui/chat_window.h"
 #include "ui/main_screen/state_panel.h"
 #include "ui/main_screen/top_bar.h"
@@ -29,7 +30,7 @@
 namespace {
 
 constexpr const char* kIllusionTrialId = "62";
-constexpr int kDescendantHomePart = 1, kAncestorHomePart = 4, kLastTrialOfOtherWorld = 31;
+constexpr int kDescendantHomePart = 1, kAncestorHomePart = 4, kWeddingTrialPart = 31;
 
 void askForCheckCode(int code) {
   Ref<CharacterManage> popups = CharacterManage::GI();
@@ -107,7 +108,7 @@ void LiLianMa::EnterFuBen4ID(const Text& id) {
 }
 
 void LiLianMa::FuBenEnd() {
-  if (Manage::m_uChapterPart == kLastTrialOfOtherWorld) notBuilt("ShowFree31EndWin");
+  if (Manage::m_uChapterPart == kWeddingTrialPart) ShowFree31EndWin();
   ChatWindow::addText(ChatWindow::getEnterPlaceS("历练已经结束，可以点击右上角离开按钮返回。"));
 }
 

@@ -22,6 +22,7 @@ void mirrorPerson(Mirror& mirror, const M_PData& pd) {
   mirror.numbers.set(Mirror::kBodyExp, pd.m_uBodyExp);
   mirror.numbers.set(Mirror::kCultivationExp, pd.m_uXiuZhenExp);
   mirror.numbers.set("cap", pd.m_uJJ_Idx);
+  mirror.numbers.set("charm", pd.GetMeiLi());
   mirror.numbers.set("stance", pd.m_uLiChang);
   mirror.texts.set("personality", pd.m_oTF_D->m_sTF_XG);
   for (const auto& [key, goods] : pd.m_dicGoodsNum) {
@@ -55,6 +56,10 @@ void mirrorGifts(Mirror& mirror, const SaveData& save) {
   for (const auto& [name, person] : save.m_dicPD_SD) {
     mirror.texts.set("arts of " + name,
                      format("{0} {1} {2} {3}", person->wg1, person->wg2, person->ng1, person->ng2));
+    mirror.texts.set("standing of " + name, format("{0}, due {1}, chance {2}", nameOf(person->e),
+                                                   person->HuaiYunT, person->a));
+    mirror.texts.set("gifts of " + name,
+                     format("{0} {1} {2}", person->b_zz, person->x_zz, person->m));
     mirror.numbers.set("body experience of " + name, person->m_body);
     mirror.numbers.set("cultivation experience of " + name, person->m_uXiuZhen);
     for (const auto& [place, item] : person->m_dicGoods) {

@@ -266,7 +266,7 @@ TEST_F(WrittenTrials, RowsKeepToTheirIdsAndTheirPages) {
   ASSERT_GE(rows().size(), 20u);
   for (const Ptr<FuBenOne_D>& row : rows()) {
     const int part = row->CPart;
-    const bool isTaken = std::set{1, 2, 4, 31, 40, 1000, 1001, 1002}.count(part) ||
+    const bool isTaken = std::set{1, 2, 4, 40, 1000, 1001, 1002}.count(part) ||
                          (part >= 1100 && part < 1300) || part >= 4000;
     if (row->id != toText(part) || isTaken) fault(*row, "can't be played on this part");
     if (ManagePerson::GI()->getPDByName(row->name, false)) fault(*row, "bears a person's name");

@@ -17,6 +17,8 @@ struct QiYuDataOneD : Record {
   Text specialKind() const;
   // Whether it raises the aptitude that its reward names (悟道).
   bool isAptitude() const { return addType == "天赋添加"; }
+  // Whether it ends in a marriage (英雄救美).
+  bool isRescue() const { return addType == "英雄救美"; }
   int actionPoints() const { return std::max(sub_xdl, 1); }
   // `content`, with its number filled in.
   Text story() const { return content.replace("{min_num}", toText(min_num)); }

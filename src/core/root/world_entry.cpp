@@ -11,6 +11,7 @@
 #include "interact/character_manage.h"
 #include "minigames/rules/da_ti_manage.h"
 #include "net/protocol/base_records.h"
+#include "persons/rules/child_ma.h"
 #include "persons/rules/manage_person.h"
 #include "progression/xiu_lian_manage.h"
 #include "story/xxyd_ui_ma.h"
@@ -73,7 +74,7 @@ void Manage::loadEnd() {
     persons->start(m_uNowChapter, m_uChapterPart);
   }
   ManageSave::GI()->init();
-  notBuilt("the children (ChildMa)");
+  ChildMa::GI();
   if (isStartBattle) {
     showBattleWin();
     ShowBattle(nullptr, "战斗", nullptr, nullptr, nullptr, false);

@@ -77,8 +77,7 @@ void CharacterRegistry::start(int idx, int part) {
     index(*m_oFB_Data, map->cod->data, "two persons named ");
   }
   for (const Text& name : ListDW) initDW(name);
-  for (const Ptr<PD_SD>& sd : ManageSave::GI()->getPDByE(PD_SD_E::PD_Wife, true)) initWife(sd);
-  for (const Ptr<PD_SD>& sd : ManageSave::GI()->getPDByE(PD_SD_E::PD_Son, true)) initSon(sd);
+  initFamily();
   initWH();
 }
 
@@ -107,13 +106,18 @@ void CharacterRegistry::initDW(const Text& s) {
                   true, "十", "眉清目秀，一表人才"));
 }
 
+void CharacterRegistry::initFamily() {
+  for (const Ptr<PD_SD>& sd : ManageSave::GI()->getPDByE(PD_SD_E::PD_Wife, true)) initWife(sd);
+  for (const Ptr<PD_SD>& sd : ManageSave::GI()->getPDByE(PD_SD_E::PD_Son, true)) initSon(sd);
+}
+
 void CharacterRegistry::initWife(const Ptr<PD_SD>& sd) {
   getDicName();
   m_oData->name_data.tryAdd(
       sd->n,
       somebody(sd->n,
                "她就是" + sd->n + "。她是你偶遇的一位平凡女子，对你一目钟情，最终和你生活在一起。",
-               false, "十", "亭亭玉立，美目流盼"));
+               false, "二十", "亭亭玉立，美目流盼"));
 }
 
 void CharacterRegistry::initSon(const Ptr<PD_SD>& sd) {

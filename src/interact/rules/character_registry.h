@@ -20,6 +20,8 @@ class CharacterRegistry {
   // Records for those whom no table knows: players, the player's wives and children, and the
   // beasts of the five elements.
   void initDW(const Text& s);
+  // Describes the wives and sons of the save, present and former.
+  void initFamily();
   void initWife(const Ptr<PD_SD>& sd);
   void initSon(const Ptr<PD_SD>& sd);
   void initWH();

@@ -13,11 +13,13 @@
 #include "data/manage_save.h"
 #include "faction/shi_li_ma.h"
 #include "interact/words/card_words.h"
+#include "interact/words/family_words.h"
 #include "interact/words/words.h"
 #include "minigames/kuang_ma.h"
 #include "net/manage_ws.h"
 #include "net/manage_ws4_normal.h"
 #include "net/protocol/sever_info.h"
+#include "persons/jia_zu_ma.h"
 #include "persons/rules/manage_person.h"
 #include "progression/rules/tribulation.h"
 #include "progression/xiu_lian_manage.h"
@@ -109,14 +111,14 @@ constexpr Word kFreeMapRows[] = {
     {"邀请赠送", notBuiltWord, Word::Close},
     {"聚义厅-邀请", notBuiltWord, Word::Close},
     // The family.
-    {"同房", notBuiltWord, Word::Close},
-    {"隐居", notBuiltWord, Word::Close},
-    {"传承", notBuiltWord, Word::Close},
-    {"身怀六甲", notBuiltWord, Word::Close},
-    {"儿子对话", notBuiltWord, Word::Close},
-    {"儿子给予", notBuiltWord, Word::Close},
-    {"儿子改名", notBuiltWord},
-    {"确定改名", notBuiltWord},
+    {"同房", [](Press& p) { JiaZuMa::TongFang(p.person()); }, Word::Close},
+    {"隐居", [](Press& p) { JiaZuMa::YinJu(p.person()); }, Word::Close},
+    {"传承", [](Press& p) { JiaZuMa::ChuanCheng(p.person()); }, Word::Close},
+    {"身怀六甲", [](Press& p) { JiaZuMa::HuaiYun(p.person()); }, Word::Close},
+    {"儿子对话", [](Press& p) { JiaZuMa::SonSpeek(p.person()); }, Word::Close},
+    {"儿子给予", [](Press& p) { JiaZuMa::SonGeiYu(p.person()); }, Word::Close},
+    {"儿子改名", familyWords::askForName},
+    {"确定改名", familyWords::rename},
     // The territory's income.
     {"查看财务", notBuiltWord, Word::Close},
     {"挖掘灵石", notBuiltWord, Word::Close},

@@ -15,6 +15,7 @@
 #include "net/protocol/ranking_messages.h"
 #include "net/protocol/state_messages.h"
 #include "net/pushes/pushes.h"
+#include "persons/dw_ma.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
 #include "trade/auction/pm_ma.h"
 #include "ui/ui_manage.h"
@@ -23,7 +24,16 @@ namespace {
 
 bool hasCamp() { return Manage::m_uZY != 0; }
 
-void storePersons(M_PData&, const WS_FreePD_SD_FlushRC& push) {
+// Without his record he can stay neither in the party nor in the faction.
+void forgetPerson(M_PData& self, const Text& name) {
+  const auto isHe = [&](const Ptr<PDDuiWuData>& member) { return member->n == name; };
+  if (self.getAryDW().find(isHe)) DW_Ma::GI()->LeftDW4Net(name);
+  ManageSave& saves = *ManageSave::GI();
+  for (const auto& [owner, faction] : saves.SD->m_dicShiLiD) faction->dicPD_Name.remove(name);
+  saves.RemovePD_SD(name);
+}
+
+void storePersons(M_PData& self, const WS_FreePD_SD_FlushRC& push) {
   const SaveDataE kind = ManageSave::getSDE();
   if (kind == SaveDataE::JuQing || (kind == SaveDataE::Pk_Son && !hasCamp())) return;
   ManageSave& saves = *ManageSave::GI();
@@ -31,7 +41,7 @@ void storePersons(M_PData&, const WS_FreePD_SD_FlushRC& push) {
     if (person && person->n) saves.SavePD_SD(person);
   }
   for (const Text& name : push.remove_sd) {
-    if (name) saves.RemovePD_SD(name);
+    if (name) forgetPerson(self, name);
   }
   if (!push.isUnFlushMap) ManageWS::FlushNowMap();
 }

@@ -17,6 +17,7 @@
 #include "engine/tween.h"
 #include "faction/shi_li_ma.h"
 #include "interact/character_manage.h"
+#include "persons/jia_zu_ui_ma.h"
 #include "progression/xiu_lian_manage.h"
 #include "promo/gift_ma.h"
 #include "promo/manage_ads.h"
@@ -309,7 +310,7 @@ void TaskClick::onClick() {
 
 void JiaZuClick::onClick() {
   WorldNumGo::onClick();
-  notBuiltTap("ShowJZ_Win");
+  ShowJZ_Win();
 }
 
 void RankClick::onClick() {

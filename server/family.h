@@ -1,0 +1,18 @@
+#pragma once
+// Wives and sons, of the ancestor and of the descendant. They are persons of the save; a grown son
+// and a former ancestor's wife live on in the cave abode.
+#include "server/call.h"
+
+namespace server::family {
+
+// How many wives the player has, without those of his predecessors.
+int wifeCount(Seat& seat);
+// Whether the rescue can still bring him a wife: only the ancestor, and up to a limit.
+bool mayRescue(Seat& seat);
+// Gives him a wife whom this save has never had, and tells the client of the rescue.
+void rescueWife(Seat& seat);
+// Makes all his wives persons of the cave abode, for when another takes his place. A pregnancy
+// runs on.
+void retireWives(Seat& seat);
+
+}  // namespace server::family
