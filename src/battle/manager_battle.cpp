@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "battle/battle_role_setting.h"
 #include "battle/battle_role_v.h"
+#include "battle/dormant/day_battles.h"
 #include "battle/manage4battle.h"
 #include "battle/manager_battle_external.h"
 #include "battle/manager_battle_label.h"
@@ -35,6 +36,7 @@ void ManagerBattle::onCreate() {
   m_oMB = this;
   m_oExt = New;
   m_oMBL = New;
+  m_oDays = make<DayBattles>(this);
   subscribe();
 }
 
@@ -55,8 +57,6 @@ void ManagerBattle::subscribe() {
   on(NC_Msg::UISetPositon, &ManagerBattle::onUISetPositon);
   on(NC_Msg::DelayCB, &ManagerBattle::onDelayCB);
   run(NC_Msg::Event_ManageStartOver, &ManagerBattle::onManageStartOver);
-  on(NC_Msg::StartOneBattle, &ManagerBattle::onStartOneBattle);
-  run(NC_Msg::startDayBattle, &ManagerBattle::onStartDayBattle);
   on(NC_Msg::StartOneBattleRec, &ManagerBattle::onStartOneBattleRec);
   on(NC_Msg::StartOneBattleRec4Save, &ManagerBattle::onStartOneBattleRec4Save);
   on(NC_Msg::BattleReload, &ManagerBattle::onBattleReload);
@@ -252,7 +252,8 @@ void ManagerBattle::replay(const Ptr<MB_RecData>& rec) {
 
 void ManagerBattle::onStartOneBattleRec(const Notification& note) {
   Text name = note.data.get<Text>();
-  Ptr<MB_RecData> rec = dicBattleRecData.get(name);
+  Ptr<MB_RecData> rec = m_oDays->finished(name);
+  if (!rec) rec = dicBattleRecData.get(name);
   if (!rec) return logError(("no record of the battle " + name).str());
   replay(rec);
   rec->sRecBattleName = name + "_1";

@@ -9,6 +9,7 @@
 #include "ui/nc_parent.h"
 
 class BattleRoleC;
+class DayBattles;
 class ManagerBattleLabel;
 class ManagerBattle_External;
 class MB_InitAction;
@@ -63,9 +64,8 @@ class ManagerBattle : public NC_Parent, public Battles {
   // Shows the place of the fight, or its cover.
   void showFight(bool on);
 
-  // Battles that persons' day actions cause.
-  void onStartOneBattle(const Notification& note);
-  void onStartDayBattle();
+  // Battles that persons' day actions cause: see dormant/day_battles.h.
+  Ptr<DayBattles> m_oDays;
 
   void onCreate() override;
   void onStart() override;

@@ -152,6 +152,7 @@ class Writer {
     if (type.parent) own(*type.parent, owner);
     for (const Field& f : type.fields) {
       const void* p = memberOf(owner, f);
+      if (f.flags & NeverWritten) continue;
       if (!inJson(f) || (!(f.flags & AlwaysWritten) && isDefault(*f.type, p, f.standard))) continue;
       key(f.name);
       value(*f.type, p);

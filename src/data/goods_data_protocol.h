@@ -12,6 +12,16 @@ class goodsDataProtocol : public BaseData {
   int getEffectSR_Key(int i) const { return effectSR_KeyE.get(i); }
   int getSuccessRate(int i) const { return successRate ? successRate[i] : 100; }
   goodsEnum getEnum() const { return m_uEnum; }
+  const List<int>& getAddKeyEnum() const { return addKeyEnum; }
+  // The rarer a drop, the more it is worth. Logs a `dropWeight` of 0, or of 255 and more.
+  float getWorthWeight() const;
+  // Resolves the names of the record to members of `goodsEnum`; once, after loading.
+  void initAddKey();
+  virtual void initOtherKey();
+  // The bounds of a gain's amount. The upper one is never rolled, unless both are equal.
+  void getAddValuePreAft(int i, int& pre, int& aft) const;
+  // One rolled amount for each gain; none without gains.
+  List<int> rollAddValue() const;
 
   goodsDataType uGoodsType = goodsDataType::默认;
   List<Text> addKey;

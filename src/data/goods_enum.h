@@ -16,6 +16,33 @@ ENUM(goodsTypeEnum, 默认, 行动, 物品, 生活技能, 生活技能等级, �
 // What is done with an action's yield.
 ENUM(PASelType, 自用, 出售)
 
+// The kind of an action's time condition.
+ENUM(MATimePADataType, Week, Time, EveryDay)
+
+// The page of the plan window that lists an action.
+ENUM(PACategory, 所有 = 0, 日常 = 1, 修炼 = 2, 事件 = 3, 生活 = 4, 任务 = 5, 不显示 = -1)
+
+ENUM(PAOptionalType, 默认, 买卖, 修炼外功, 修炼内功)
+
+// 阶段: a stage task, whose bar shows an art's way to its next level.
+ENUM(PAActionType, 默认, 阶段)
+
+// 内功1, 内功2: the action is named after the player's main or secondary inner art.
+ENUM(PAShowType, 默认, 内功1, 内功2)
+
+// 队伍: party against party.
+ENUM(PABattleType, 默认, 队伍)
+
+// Whether an action can be planned: yes; yes, and nothing of lower priority can; no.
+ENUM(PACanDoCheck, Next, BreakAndAdd, Remove)
+
+// A goods condition: must be there; is used up; is used up once more for each skill level.
+ENUM(PACondiType, 存在, 消耗, 消耗4LV)
+
+// When a gain is granted.
+ENUM(PAAddType, 参加就有, 战斗胜利, 战斗概率获得, 技能概率获得, 任务概率获得, 阶段任务完成, 战斗Failed,
+     任务概率互斥获得)
+
 // Outcome of a done action.
 ENUM(PASuccessType, Default = 0, Success = 1, Failed = -1, BattleSuccess = 2, BattleFailed = 3,
      StageTaskEnd = 4, LifeSkillSuccess = 5, LifeSkillFailed = 6)

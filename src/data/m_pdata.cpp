@@ -4,6 +4,7 @@
 #include "core/copy.h"
 #include "core/rand_name.h"
 #include "core/toast.h"
+#include "data/dormant/day_plan_source.h"
 #include "data/game_tools.h"
 #include "data/manage_save.h"
 #include "data/player_action.h"
@@ -102,6 +103,7 @@ void M_PData::AddKeyValue(goodsEnum k, int v, const Text& condi) {
       break;
     default: break;
   }
+  if (DayPlanSource* source = DayPlanSource::GI()) source->addKeyValue(*this, k, v);
 }
 
 void M_PData::addGoods4FromPlot(const Ptr<PlayerAction>& pa, goodsEnum key, int value,

@@ -6,6 +6,9 @@
 #include "data/zx_pd_gen.h"
 
 struct NameData;
+struct TimeBase;
+class DayPlayerAction;
+class PDLifeSkillData;
 class PlayerAction;
 
 // One person of the game: the player or anybody else. Tables, saved games and the server's
@@ -187,13 +190,38 @@ class M_PData : public BaseData {
                          const Text& good_id, ADFromType fromType);
   // The inner art that a progress is about.
   Text getProcessName(goodsEnum k) const;
-  // Queries of actions and tasks. No such values are stored, so they return defaults.
-  int getProcess(const Text&) const { return 0; }
-  int getProcessUpLvExp(goodsEnum) const { return -1; }
-  int getKeyValue(goodsEnum) const { return -1; }
   // Whether the person has enough spirit crystals for an action.
   bool checkHaveSpar(const PlayerAction& pa) const;
   void dayEnd() {}
+
+  // The day plan. A person keeps none of this: these ask `DayPlanSource`, and without one, as in the
+  // game, they answer none, false, 0 (`getProcess`) or −1 and do nothing.
+
+  int getProcess(const Text& art) const;
+  int getProcessUpLvExp(goodsEnum k) const;  // −1 at the top level
+  void addProcess(const Text& art, int v);
+  int getKeyValue(goodsEnum k) const;
+  Dic<Text, Ptr<PDLifeSkillData>> getLSD() const;  // the life skills, by name
+  Ptr<PDLifeSkillData> getLSDByName(const Text& name) const;
+  void learnLSD(const Text& name, int lv);
+  Dic<int, Ptr<DayPlayerAction>> getDPA() const;  // the plans, by day number
+  Ptr<DayPlayerAction> getDPAByTB(float day) const;
+  Ptr<DayPlayerAction> getNowDPA() const;
+  Dic<Text, Ptr<PlayerAction>> getDicPAD() const;
+  // Today's action of a part; a new, empty one in the place of the action at a time.
+  Ptr<PlayerAction> getAction(const Text& title) const;
+  Ptr<PlayerAction> getAllocPAByTB(const TimeBase& tb);
+  bool getIsFullDefaultAction4Day(int day) const;
+  void completeAllAction4Battle();
+  void completeAllAction();
+  void completeAction4LifeSkill(const Ptr<PlayerAction>& pa);
+
+  // Works out what an action brings, applies it and logs it on a bound view.
+  void completeAction(const Ptr<PlayerAction>& pa);
+  // Draws the actions of a day; for the player, has the view show his own ones.
+  void flushDPA(const TimeBase& tb);
+  // Tells a bound view that the plan of a part has changed, when `tb` is today.
+  void DPA_SetValue(const TimeBase& tb, const Text& timeType);
 
   double m_uBodyExp = 0;
   double m_uXiuZhenExp = 0;

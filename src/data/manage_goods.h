@@ -33,8 +33,8 @@ struct goodsEnumData : Record {
 
 namespace MG {
 
-// The goods table. Only the look-up by name answers from it; callers of all others must do
-// without a record.
+// The goods table. Only `getGoodsByName` answers from it. The other look-ups ask `DayPlanSource`,
+// which the game doesn't have: their callers must do without a record.
 class ManageGoods : public Counted {
  public:
   static Ptr<ManageGoods> GI();
@@ -43,13 +43,17 @@ class ManageGoods : public Counted {
   Ptr<QoxGoodsData> getGoodsByName(const Text& name) const {
     return oGoodsDataList->name_data.get(name);
   }
-  Ptr<goodsEnumData> getEDByName(const Text&) const { return {}; }
-  Ptr<goodsEnumData> getED4TypeByEnum(int, goodsTypeEnum, bool) const { return {}; }
-  Ptr<goodsEnumData> getEDByEnum(int) const { return {}; }
-  Ptr<goodsData> getGoodsByEnum(int) const { return {}; }
-  Ptr<goodsData> getRangeGoodsByEnum(int) const { return {}; }
-  Ptr<goodsData> getGoodsByID(const Text&) const { return {}; }
-  Dic<Text, Ptr<goodsData>> getDicGoods4Name() const { return {}; }
+  Ptr<goodsEnumData> getEDByName(const Text& name) const;
+  // The record of a kind that belongs to a key; with `can2Base` also the key's own one.
+  Ptr<goodsEnumData> getED4TypeByEnum(int key, goodsTypeEnum type, bool can2Base) const;
+  Ptr<goodsEnumData> getEDByEnum(int key) const;
+  Ptr<goodsData> getGoodsByEnum(int key) const;
+  Ptr<goodsData> getRangeGoodsByEnum(int key) const { return getGoodsByEnum(key); }
+  Ptr<goodsData> getGoodsByID(const Text& id) const;
+  Dic<Text, Ptr<goodsData>> getDicGoods4Name() const;
+  // The key of a name, or `NullEnum`; the name of a key, or that of its member.
+  goodsEnum keyOf(const Text& name) const;
+  Text nameOfKey(goodsEnum key) const;
   float getSumWorth() const { return 0; }
 
   Ptr<goodsDataList> oGoodsDataList = New;

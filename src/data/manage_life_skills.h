@@ -45,10 +45,9 @@ class ManageLifeSkills : public Counted {
   Ptr<lifeSkillData> getLifeSkillByName(const Text& n) const {
     return oLifeSkillsList->name_data.get(n);
   }
-  bool getIsCanDo4Data(const Ptr<lifeSkillData>&, const Ptr<M_PData>&, const Ptr<TimeBase>&,
-                       bool) const {
-    return false;
-  }
+  // Whether a person can practise a skill; false without a `DayPlanSource`.
+  bool getIsCanDo4Data(const Ptr<lifeSkillData>& skill, const Ptr<M_PData>& person,
+                       const Ptr<TimeBase>& time, bool isEquip) const;
 
   Ptr<lifeSkillsList> oLifeSkillsList = New;
 };

@@ -12,6 +12,9 @@ class PersonView {
   virtual void addToDayActionData(const Text& name, goodsEnum key, int v, const Text& actionName,
                                   PASuccessType isSuccess, ADFromType fromType,
                                   const Text& goods_id, GoodsAddValueType addValueType) = 0;
+  // Adds a battle to the day's log.
+  virtual void battleResult(const Text& /*place*/, bool /*isWin*/, const Text& /*time*/,
+                            const Text& /*actionName*/, const Text& /*otherLeader*/) {}
 
  protected:
   ~PersonView() = default;

@@ -1,7 +1,6 @@
 // The goods, life-skill and rumour tables.
 #include "core/copy.h"
 #include "core/list_tools.h"
-#include "core/tools.h"
 #include "data/game_data_load.h"
 #include "data/manage_goods.h"
 #include "data/manage_life_skills.h"
@@ -10,8 +9,7 @@
 Ptr<goodsData> goodsData::GoodsClone() const { return G_Fun::copyOf(*this).as<goodsData>(); }
 
 void goodsData::genAddValue() {
-  addValue = addRangeValue ? List<int>(New) : nullptr;
-  for (const Text& range : addRangeValue) addValue.add(G_Fun::RandS2Num(range));
+  addValue = rollAddValue();
 }
 
 Ptr<MG::ManageGoods> MG::ManageGoods::GI() {

@@ -281,6 +281,18 @@ void ManagePerson::AddNetNamePD(const Text& s, int x, int b, int m, int zy) {
 
 void ManagePerson::AddNetNamePD(const Person& pd) { m_dicNetName4PD.tryAdd(pd->getName(), pd); }
 
+void ManagePerson::fillRanking() {
+  listPDData4ID = m_dicRunningID4PD.values();
+  listPDData4ID.removeIf([](const Person& pd) { return pd->isFB_PD; });
+  Dic<int, int> strength = New;
+  for (const Person& pd : listPDData4ID) strength.add(pd->id, pd->getSumFT(true));
+  listPDData4FT = listPDData4ID.copy();
+  listPDData4FT.sort(
+      [&](const Person& a, const Person& b) { return strength[a->id] > strength[b->id]; });
+  m_dicRank.clear();
+  for (const Person& pd : listPDData4FT) m_dicRank.add(pd->getName(), m_dicRank.count() + 1);
+}
+
 Ptr<sortPDData> ManagePerson::getPDByIdx(int idx) const {
   Ptr<sortPDData> hit = New;
   hit->_data = listPDData4FT[idx];
@@ -323,6 +335,10 @@ List<Person> ManagePerson::getBottomPD(int num) const {
     bottom.add(listPDData4FT[i]);
   }
   return bottom;
+}
+
+void ManagePerson::flushData() {
+  for (const auto& [id, pd] : m_dicRunningID4PD) pd->initWG();
 }
 
 void ManagePerson::dayEnd() {

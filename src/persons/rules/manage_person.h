@@ -66,6 +66,9 @@ class ManagePerson : public Counted {
   void AddNetNamePD(const Ptr<M_PData>& pd);
   void ClearNetPD() { m_dicNetName4PD.clear(); }
 
+  // Lists the running persons, but for those that are generated, by id and by fighting strength.
+  // Only the day plan does this; in the game the ranking is empty.
+  void fillRanking();
   Ptr<sortPDData> getPDByIdx(int idx) const;
   // Neighbours of a place, the nearest first: before it, behind it, or both.
   List<Ptr<sortPDData>> getNearPD(int num, int idx, bool isPre, bool isNext,
@@ -75,6 +78,9 @@ class ManagePerson : public Counted {
   List<Ptr<M_PData>> getBottomPD(int num) const;
   int getPlayerRankByName(const Text& name) const { return m_dicRank[name]; }
 
+  void StartEnd() { flushData(); }
+  // Gives every running person the arts that his slots name.
+  void flushData();
   void dayEnd();
 
   Ptr<M_PDataList> m_oLoadPDList = New;  // the persons of the tables

@@ -55,11 +55,11 @@ void ManageWin::onShow_LabelCenter(const Notification& n) {
   Object* message = Object::copy(m_CloneLabelCenter, m_oUI_Root.get());
   message->find("Label")->need<Label>().setText(n.data.get<Ptr<Show_LabelCenterData>>()->sValue);
   ++uShowLabelCenterNum;
-  oCenterWin->alpha = 0.1f;
+  if (oCenterWin) oCenterWin->alpha = 0.1f;
 }
 
 void ManageWin::onDel_LabelCenter(const Notification&) {
-  if (uShowLabelCenterNum-- == 1) oCenterWin->alpha = 1;
+  if (uShowLabelCenterNum-- == 1 && oCenterWin) oCenterWin->alpha = 1;
 }
 
 void AniEndDel::onStart() {

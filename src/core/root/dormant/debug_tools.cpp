@@ -7,6 +7,7 @@
 #include "base/log.h"
 #include "core/base_data.h"
 #include "engine/clock.h"
+#include "persons/rules/dormant/world_event_log.h"
 #include "persons/rules/manage_person.h"
 #include "persons/rules/table_person_info.h"
 
@@ -46,6 +47,10 @@ void D_Fun::PersonInfoShow4Table() {
   data->_data = pd;
   data->uJoinIdx = 1;
   NC::DC().Post(NC_Msg::PersonInfoShow4Table, nullptr, data);
+}
+
+void Debug_TestDateBtn::onClick() {
+  if (Ptr<ManageIGWorldEvent> log = ManageIGWorldEvent::GI()) log->LoadIGWEByThread();
 }
 
 void ShowFPS::onStart() {

@@ -1,6 +1,5 @@
 #pragma once
 #include "core/nc.h"
-#include "core/not_built.h"
 #include "engine/widget.h"
 
 // What developers look at while the game runs. Nothing here changes the game.
@@ -49,9 +48,10 @@ class Debug_TestBtn : public Component {
   COMPONENT(Debug_TestBtn)
 };
 
+// Reads the day files of the world-event log, when there is such a log.
 class Debug_TestDateBtn : public Component {
  public:
-  void onClick() override { notBuilt("world events (ManageIGWorldEvent)"); }
+  void onClick() override;
   COMPONENT(Debug_TestDateBtn)
 };
 

@@ -10,19 +10,25 @@ struct MB_RecData;
 
 // Spreads what persons do in a day over worker threads, for the clock that runs days by itself.
 // The game doesn't start it; battles that would go through it are posted directly.
+//
+// A day: `StartThread4Complete4Battle`, the day's battles on the main thread, `endDayBattle`,
+// `StartThread4CompleteAllAction`, `StartThread4FlushData`, and the clock may end it. Jobs hold the
+// game's lock. One that fails is logged and counts as finished.
 class ManageThread : public Counted {
  public:
-  static Ptr<ManageThread> GI() { return sManageThread; }
+  static Ptr<ManageThread> GI() { return sManageThread.lock(); }
   void start(const Ref<ManageTime>& clock);
   int getThreadNum() const { return ThreadNum; }
-  // The number of the worker that calls, from 0; the main thread comes behind the last one.
+  // The slot of the job that calls, from 0; the main thread comes behind the last one.
   int getCurThreadIdx() const;
 
-  // Lets the battles of the day begin; when they are over, the persons complete it.
-  static void StartThread4Complete4Battle() { NC::DC().Post(NC_Msg::startDayBattle); }
-  // Persons complete their day, each worker a share of them, and then plan the next one.
+  // Loads the tables of the day plan and the persons, then posts "isThreadLoadEnd".
+  void StartThread4PreLoad();
+  // Persons prepare their battles; then `startDayBattle` is posted.
+  void StartThread4Complete4Battle();
+  // Persons complete their day, each slot a share of them, and then plan the next one.
   void StartThread4CompleteAllAction();
-  // Persons plan the next day; the last worker lets this one end.
+  // Persons plan the next day; the last slot lets this one end.
   void StartThread4FlushData();
   // Hands a battle to the battle manager, or ends one at once.
   static void StartThread4OneBattle(const Ptr<MB_RecData>& _d);
@@ -31,16 +37,20 @@ class ManageThread : public Counted {
   struct Slice {
     int from, count;
   };
-  // The share of worker `k`; the last one takes what is left over.
+  // The share of slot `k`; the last one takes what is left over.
   static Slice slice(int k, int workers, int persons);
 
  private:
-  // Runs `work` for every person, and `end` when the last worker has finished.
-  void pass(std::atomic<int>& finished, const std::function<void(M_PData&)>& work,
+  // Runs `job` on a worker under the game's lock, unless the clock has gone by then.
+  void queue(const char* what, std::function<void()> job);
+  // Runs `work` for every person, and `end` when the last slot has finished.
+  void pass(const char* what, std::atomic<int>& finished, const std::function<void(M_PData&)>& work,
             const std::function<void()>& end);
+  void onPreLoadItemEnd();
+  void onGameSaveEnd();
 
-  static inline Ptr<ManageThread> sManageThread;
+  static inline Ref<ManageThread> sManageThread;
   int ThreadNum = 1;
-  std::atomic<int> ThreadEndNum{0}, ThreadEndNum4Flush{0};
+  std::atomic<int> ThreadEndNum{0}, ThreadEndNum4Flush{0}, ThreadInitNum{0};
   Ref<ManageTime> clock_;
 };

@@ -1,63 +1,17 @@
 #include "core/root/dormant/manage_time.h"
 
 #include "base/log.h"
+#include "battle/dormant/day_battles.h"
+#include "battle/manager_battle.h"
 #include "core/kv.h"
 #include "core/loom.h"
 #include "core/not_built.h"
 #include "core/root/dormant/manage_thread.h"
-#include "core/tools.h"
 #include "data/manage_save.h"
 #include "engine/clock.h"
+#include "persons/rules/dormant/manage_event.h"
 #include "persons/rules/manage_person.h"
 #include "ui/dormant/manage_win.h"
-#include "ui/main_screen/top_bar.h"
-
-const List<Text>& ManageKV::getActionTimeTitle() {
-  static const List<Text> titles = {"早上", "中午", "下午", "晚上"};
-  return titles;
-}
-
-Text ManageTime::partName(float part) {
-  int i = int(part * 4);
-  return part >= 0 && part < 1 && float(i) == part * 4 ? ManageKV::getActionByIdx(i) : Text("");
-}
-
-float ManageTime::getTimeSByPartS(const Text& _s) {
-  int i = ManageKV::getActionTimeTitle().indexOf(_s);
-  if (i < 0) logError("getTimeSByPartS " + _s.str());
-  return i < 0 ? -1 : float(i) * 0.25f;
-}
-
-Ptr<TimeBase> ManageTime::getTimeBaseByNumber(float _s) {
-  const int n = int(_s);
-  auto tb = make<TimeBase>((n - 1) / 360 + 1, (n - 1) % 360 / 30 + 1, (n - 1) % 30 + 1);
-  tb->fDayPart = _s - float(n);
-  return tb;
-}
-
-Ptr<TimeBase> ManageTime::getTimeNextDay(const TimeBase& _tb) {
-  auto next = make<TimeBase>(_tb.uYear, _tb.uMonth, _tb.uDay + 1);
-  if (next->uDay > 30) {
-    next->uDay = 1;
-    ++next->uMonth;
-  }
-  if (next->uMonth > 12) {
-    next->uMonth = 1;
-    ++next->uYear;
-  }
-  return next;
-}
-
-Ptr<TimeBase> ManageTime::getTimeBaseByString(const Text& _s) {
-  const int y = _s.indexOf("年"), m = _s.indexOf("月"), d = _s.indexOf("日");
-  if (y < 0 || m < y || d < m) throw GameError("\"" + _s.str() + "\" is no date");
-  auto tb =
-      make<TimeBase>(G_Fun::String2Int(_s.sub(0, y)), G_Fun::String2Int(_s.sub(y + 1, m - y - 1)),
-                     G_Fun::String2Int(_s.sub(m + 1, d - m - 1)));
-  Text part = _s.sub(d + 1);
-  if (!part.empty()) tb->fDayPart = getTimeSByPartS(part);
-  return tb;
-}
 
 void ManageTime::genOneMonthData(int startTime, Dic<int, Ptr<CalendarData>>& m_dicCalData) {
   const int first = startTime - (startTime - 1) % 30;
@@ -76,8 +30,9 @@ void ManageTime::genOneMonthData(int startTime, Dic<int, Ptr<CalendarData>>& m_d
 }
 
 void ManageTime::initCalendarData() {
-  genOneMonthData(m_oTB->uMonth * 30, MT_DicCalData);
-  genOneMonthData(m_oTB->uMonth * 30 + 30, MT_DicCalData);
+  const int monthEnd = getNowTimeMonthCount() * 30;
+  genOneMonthData(monthEnd, MT_DicCalData);
+  genOneMonthData(monthEnd + 30, MT_DicCalData);
 }
 
 List<Ptr<TimeBase>> ManageTime::getSameWeekDay(int weekCount) const {
@@ -100,8 +55,8 @@ void ManageTime::setTime(int _y, int _m, int _d) {
 }
 
 void ManageTime::updataTimeL() {
-  Loom::QueueOnMainThread([label = oUpMenu, date = getNowTimeString()] {
-    if (label) label->setText(date);
+  Loom::QueueOnMainThread([bar = oUpMenu, date = getNowTimeString()] {
+    if (bar) bar->setTimeLable(date);
   });
   NC::DC().Post(NC_Msg::WorldTimeEnd, this, Ref<ManageTime>(this));
 }
@@ -121,7 +76,9 @@ void ManageTime::LogCallback(const Text& condition, const Text& stackTrace, LogL
   gameClock::setScale(0);
 }
 
-void ManageTime::CheckIsFullAction4Continue() {
+bool ManageTime::CheckIsFullAction4Continue() {
+  const Ptr<M_PData>& person = ManagePerson::GI()->getPlayerD();
+  if (person && person->getIsFullDefaultAction4Day(getTimeNumber())) return true;
   const Text key = "CheckIsFullAction4Continue";
   NC::DC().Post(NC_Msg::Show_LabelCenter, this,
                 make<Show_LabelCenterData>(key, "你需要设定当天的行程"));
@@ -129,6 +86,7 @@ void ManageTime::CheckIsFullAction4Continue() {
   NC::DC().Post(NC_Msg::Goto_BottomMenu, this, "日程");
   NC::DC().Post(NC_Msg::Click_SelRoleTask, this, "");
   isPause = true;
+  return false;
 }
 
 void ManageTime::setPause(bool b) {
@@ -137,14 +95,25 @@ void ManageTime::setPause(bool b) {
   NC::DC().Post(NC_Msg::Click_TimeStart, this, b ? "pause" : "start");
 }
 
+void ManageTime::onCreate() {
+  m_sST = this;
+  startRunning();
+}
+
+void ManageTime::onDestroy() {
+  stopRunning();
+  NC_Parent::onDestroy();
+}
+
 void ManageTime::onStart() {
   if (KV::GI().bIsFastMode) m_fAddTime *= 10;
   repeat(0.05f, 0.05f, [this] { UpdateOne(); });
   auto on = [this](NC_Msg msg, std::function<void()> action) {
     NC::DC().AddO({msg, [action](const Notification&) { action(); }, this});
   };
-  // The player's own plan for the day is never complete, so a tap asks for it.
-  on(NC_Msg::Click_Time, [this] { CheckIsFullAction4Continue(); });
+  on(NC_Msg::Click_Time, [this] {
+    if (CheckIsFullAction4Continue()) setPause(!isPause);
+  });
   on(NC_Msg::SetGamePause, [this] { setPause(true); });
   on(NC_Msg::SetGameStart, [this] { setPause(false); });
   on(NC_Msg::FlushPlayer4CompleteAllAction, [this] {
@@ -156,41 +125,63 @@ void ManageTime::onStart() {
 
 void ManageTime::UpdateOne() {
   if (isPause || isWaitingPlayEnd) return;
+  if (ManageEvent& events = *ManageEvent::GI(); events.isWaiting4Time(m_fNowTime)) {
+    return events.startEvent(m_fNowTime);
+  }
   if (m_fNowTime == 0) dayStart();
   m_fNowTime += m_fAddTime;
-  if (StateTime* bar = StateTime::GI().get()) bar->SetNowTime(std::min(1.f, m_fNowTime));
+  for (const Ref<DayPanel>& panel : m_aryPs) {
+    if (panel) panel->UpdateTime(m_fNowTime);
+  }
+  if (!Updata4PartTime()) return;
+  if (m_fNowTime > 1) {
+    if (!isThreadEnd) return;
+    m_fNowTime = 0;
+    isThreadEnd = false;
+    dayEnd();
+  }
+  if (oUpMenu) oUpMenu->setTimeSprite(m_fNowTime);
+  CheckIsFullAction4Continue();
+}
+
+bool ManageTime::Updata4PartTime() {
   if (m_fNowTime > 0.25f && !isPlayerEnd) {
     isWaitingPlayEnd = true;
     printTimeInterval("onFlushPlayer4CompleteAllAction true " + toText(getNowTimeNumber()));
-    return;
+    return false;
   }
   for (; partsTold < 3 && m_fNowTime > 0.25f * float(partsTold + 1); ++partsTold) {
     NC::DC().Post(NC_Msg::FlushPlayer4TimeAction, this, partsTold);
   }
-  if (m_fNowTime <= 1 || !isThreadEnd) return;
-  m_fNowTime = 0;
-  isThreadEnd = false;
-  dayEnd();
-  CheckIsFullAction4Continue();
+  return true;
 }
 
 void ManageTime::dayStart() {
   isDayStart = true;
-  notBuilt("events at a part of the day (ManageEvent)");
-  if (ManageThread::GI()) ManageThread::StartThread4Complete4Battle();
+  if (Ptr<ManageThread> workers = ManageThread::GI()) workers->StartThread4Complete4Battle();
 }
 
 void ManageTime::dayEnd() {
   printTimeInterval("onFlushPlayer4CompleteAllAction 02 false " + toText(getNowTimeNumber()));
   isDayStart = false;
   runTimeNextDay4Data();
+  notBuilt("ManageMarket::dayEnd");
   NC::DC().Post(NC_Msg::DayEnd, this);
   NC::DC().Post(NC_Msg::runHeroUIFlush, this);
   updataTimeL();
   ManagePerson::GI()->dayEnd();
-  if (std::exchange(isDayEndSaveGame, false)) ManageSave::GI()->Save(true);
+  for (const Ref<DayPanel>& panel : m_aryPs) {
+    if (panel) panel->dayEnd();
+  }
+  if (ManagerBattle::GI()) ManagerBattle::GI()->m_oDays->onDayEnd();
+  if (std::exchange(isDayEndSaveGame, false)) gameSave(false);
   partsTold = 0;
   isPlayerEnd = isWaitingPlayEnd = false;
+}
+
+void gameSave(bool isPostMsg) {
+  if (isPostMsg) NC::DC().Post(NC_Msg::GameSaveEnd);
+  logInfo(isPostMsg ? "gameSaved True" : "gameSaved False");
 }
 
 // While a week's or month's end is told, the counters still hold the one that ended.
