@@ -124,8 +124,8 @@ enum FieldFlag : uint8_t {
   InJson = 0,
   NotInJson = 1,
   AlwaysWritten = 2,
-  OwnDefault = 4,   // left out when it equals `standard`, written when it is 0
-  SharedItems = 8,  // an array: its copy is a new list of the same elements
+  OwnDefault = 4,     // left out when it equals `standard`, written when it is 0
+  SharedItems = 8,    // an array: its copy is a new list of the same elements
   NeverWritten = 16,  // read from JSON only
 };
 

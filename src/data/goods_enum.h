@@ -40,8 +40,8 @@ ENUM(PACanDoCheck, Next, BreakAndAdd, Remove)
 ENUM(PACondiType, 存在, 消耗, 消耗4LV)
 
 // When a gain is granted.
-ENUM(PAAddType, 参加就有, 战斗胜利, 战斗概率获得, 技能概率获得, 任务概率获得, 阶段任务完成, 战斗Failed,
-     任务概率互斥获得)
+ENUM(PAAddType, 参加就有, 战斗胜利, 战斗概率获得, 技能概率获得, 任务概率获得, 阶段任务完成,
+     战斗Failed, 任务概率互斥获得)
 
 // Outcome of a done action.
 ENUM(PASuccessType, Default = 0, Success = 1, Failed = -1, BattleSuccess = 2, BattleFailed = 3,

@@ -194,8 +194,8 @@ class M_PData : public BaseData {
   bool checkHaveSpar(const PlayerAction& pa) const;
   void dayEnd() {}
 
-  // The day plan. A person keeps none of this: these ask `DayPlanSource`, and without one, as in the
-  // game, they answer none, false, 0 (`getProcess`) or −1 and do nothing.
+  // The day plan. A person keeps none of this: these ask `DayPlanSource`, and without one, as in
+  // the game, they answer none, false, 0 (`getProcess`) or −1 and do nothing.
 
   int getProcess(const Text& art) const;
   int getProcessUpLvExp(goodsEnum k) const;  // −1 at the top level

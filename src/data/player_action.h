@@ -35,8 +35,8 @@ struct ActionData : Record {
          isActionAdd, fromType)
 };
 
-// What a person can do in one part of a day: an entry of the action catalogue, or a person's copy of
-// one, which also carries the outcome. A story hands out its rewards through one.
+// What a person can do in one part of a day: an entry of the action catalogue, or a person's copy
+// of one, which also carries the outcome. A story hands out its rewards through one.
 class PlayerAction : public goodsDataProtocol {
  public:
   static Ptr<PlayerAction> CreateFromJSON(const Text& text);

@@ -8,9 +8,7 @@
 
 Ptr<goodsData> goodsData::GoodsClone() const { return G_Fun::copyOf(*this).as<goodsData>(); }
 
-void goodsData::genAddValue() {
-  addValue = rollAddValue();
-}
+void goodsData::genAddValue() { addValue = rollAddValue(); }
 
 Ptr<MG::ManageGoods> MG::ManageGoods::GI() {
   static Ptr<ManageGoods> one = New;

@@ -3,10 +3,13 @@
 #include <gtest/gtest.h>
 
 #include "base/log.h"
+#include "core/dormant/worker_pool.h"
 #include "core/root/dormant/debug_tools.h"
 #include "core/root/dormant/manage_thread.h"
 #include "engine/clock.h"
 #include "engine/scene.h"
+#include "persons/dormant/plan_stand_in.h"
+#include "persons/rules/manage_person.h"
 
 TEST(DayParts, HaveNamesAndNumbers) {
   EXPECT_EQ(ManageTime::getPartTimeSByNum(31.5f), "下午");
@@ -32,6 +35,12 @@ TEST(DayParts, LayOutAMonthInWeeks) {
 }
 
 TEST(DayParts, TheClockWaitsForPlayerAndWorkers) {
+  const Ptr<PlanStandIn> plans = New;
+  DayPlanSource::current = plans.get();
+  const Ptr<M_PData> playerBefore = std::exchange(ManagePerson::GI()->m_oPlayerPD, New);
+  for (float part : {0.f, 0.25f, 0.5f, 0.75f}) {
+    player().getAllocPAByTB(*ManageTime::getTimeBaseByNumber(30 + part));
+  }
   auto* clock = Object::create("clock")->add<ManageTime>();
   clock->setTime(1, 1, 30);
   clock->init();
@@ -54,6 +63,7 @@ TEST(DayParts, TheClockWaitsForPlayerAndWorkers) {
   EXPECT_EQ(clock->m_fNowTime, 0);
   EXPECT_EQ(clock->m_oTB->toTimeString(), "1年2月1日");
   EXPECT_EQ(months, 1);
+  ManagePerson::GI()->m_oPlayerPD = playerBefore;
   Scene::GI().clear();
   NC::DC().Clear();
 }
@@ -64,7 +74,7 @@ TEST(DayParts, TheLastWorkerLetsTheDayEnd) {
   workers->start(clock);
   EXPECT_EQ(workers->getCurThreadIdx(), workers->getThreadNum());
   NC::DC().Post(NC_Msg::endDayBattle);
-  for (int i = 0; i < 500 && !clock->isThreadEnd; ++i) usleep(10000);
+  WorkerPool::GI().waitUntilIdle();
   EXPECT_TRUE(clock->isThreadEnd);
   Scene::GI().clear();
   NC::DC().Clear();

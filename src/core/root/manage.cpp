@@ -13,6 +13,7 @@
 #include "engine/clock.h"
 #include "engine/screen.h"
 #include "engine/services.h"
+#include "net/login/start_menu.h"
 #include "net/socket/ws_run.h"
 #include "ui/ui_manage.h"
 #include "ui/waiting_ma.h"
@@ -73,14 +74,14 @@ void Manage::onStart() {
 }
 
 // Start-up is complete when all three markers have come; each later message of this kind shows
-// the start screen again.
+// the start screen again, unless it is there.
 void Manage::onInitGameMsg(const Notification& n) {
   Text marker = n.data.is<Text>() ? n.data.get<Text>() : Text();
   if (marker == "isThreadLoadEnd") isThreadLoadEnd = true;
   if (marker == "isStartEnd") isStartEnd = true;
   if (marker == "isSetRunWinEnd") isSetRunWinEnd = true;
   if (!isThreadLoadEnd || !isStartEnd || !isSetRunWinEnd) return;
-  ShowStartWin(m_sNickName.empty(), false);
+  if (!StartMenu::GI()) ShowStartWin(m_sNickName.empty(), false);
 }
 
 namespace {

@@ -72,7 +72,8 @@ void DayPlan::enrolPersons() const {
     person->m_uSpar = std::max(person->m_uSpar, kFirstCrystals);
     person->flushDPA(*clock_->getNowTime());
   }
-  for (const auto& [name, skill] : ManageLifeSkills::GI()->getLifeSkill()) player().learnLSD(name, 0);
+  for (const auto& [name, skill] : ManageLifeSkills::GI()->getLifeSkill())
+    player().learnLSD(name, 0);
 }
 
 void DayPlan::offerEvents() const {

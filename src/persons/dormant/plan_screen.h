@@ -7,7 +7,8 @@
 #include "ui/dormant/page_menu.h"
 
 // The day plan is a second way to live a day: plan its four parts, watch the clock run, read the
-// log. The game never starts it. The script words `plan load` and `plan show` do, through these two.
+// log. The game never starts it. The script words `plan load` and `plan show` do, through these
+// two.
 
 // Owns the machinery, beside the clock on one object. While it exists the game isn't saved.
 class DayPlan : public Component {

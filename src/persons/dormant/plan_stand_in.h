@@ -4,8 +4,8 @@
 #include "data/dormant/day_plan_source.h"
 #include "data/m_pdata.h"
 
-// The `DayPlanSource` of the script words and the tests. It answers from the sample tables and keeps
-// everything in memory.
+// The `DayPlanSource` of the script words and the tests. It answers from the sample tables and
+// keeps everything in memory.
 //
 // Keys: the members of `goodsEnum` stand for themselves. Goods (config_goods.json), life skills
 // and their levels, events, actions and arts get a key when their name is first asked for.
