@@ -1,5 +1,6 @@
 #include "activities/li_lian_ma.h"
 
+#include "ui/ui_manage.h"
 #include "activities/fs_li_lian_ma.h"
 #include "activities/fs_ma.h"
 #include "activities/rules/trial_rules.h"
@@ -110,6 +111,10 @@ void LiLianMa::EnterFuBen4ID(const Text& id) {
 void LiLianMa::FuBenEnd() {
   if (Manage::m_uChapterPart == kWeddingTrialPart) ShowFree31EndWin();
   ChatWindow::addText(ChatWindow::getEnterPlaceS("历练已经结束，可以点击右上角离开按钮返回。"));
+}
+
+void LiLianMa::YJ_DuLi() {
+  UIManage::GI()->ShowConfirmWin("调整阵营后将在世界消息里面公布，并且需重进游戏，点击确定后将重进游戏。", &Manage::LoginAgain);
 }
 
 void LiLianMa::Leave() {

@@ -11,6 +11,8 @@ class LiLianMa : public SentMaps {
   static void EnterFuBen(const FuBenOne_D& row) { EnterFuBen4ID(row.id); }
   // Tells the player that the trial is cleared.
   static void FuBenEnd();
+  // The player has left his camp in the other world: offers to enter the game anew.
+  static void YJ_DuLi();
   // Ends the run, whatever the server answers, and returns to where it was entered from.
   static void Leave();
   static void BackToMazeStart();

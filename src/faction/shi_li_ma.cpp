@@ -1,6 +1,5 @@
 #include "faction/shi_li_ma.h"
 
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "data/manage_save.h"
@@ -53,7 +52,13 @@ void ShiLiMa::YaZhiYeZhiQiu() {
   ManageSave::GI()->AddCityAppertain(CellKey::getPosS(0, 0), ManageSave::kPlayerFaction);
 }
 
-bool ShiLiMa::GetCanAtkCity(int, int) {
-  if (!Manage::isStory()) notBuilt("ways to the cities of the online world");
-  return true;
+void ShiLiMa::postMember(ShiLiData& faction, const Text& name, const Text& to) {
+  const Ptr<ExploreCityPosD_One> left = cityAt(faction.dicPD_Name.get(name));
+  if (left && left->defend) left->defend.remove(name);
+  if (const Ptr<ExploreCityPosD_One> reached = cityAt(to)) {
+    if (reached->defend.isNone()) reached->defend = New;
+    reached->defend.add(name);
+  }
+  faction.dicPD_Name.set(name, to);
+  if (Ref<ExploreManage> map = ExploreManage::GI()) map->initPlacePersonNum();
 }

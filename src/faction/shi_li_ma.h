@@ -8,6 +8,8 @@
 #include "world/rules/map_additions.h"
 
 struct CharacterBattleData;
+struct WS_FreeChangeCityC;
+struct WS_FreeGetDW_JieJiaoRC;
 
 // Factions (ShiLi). The static operations say who belongs to one and how cities change hands; an
 // instance is the faction window, with a page of cities, one of members, and one on which members
@@ -32,8 +34,23 @@ class ShiLiMa : public TopWinBase, public FactionAttacks {
   static void AFeiZhuShou();
   // 叶知秋 leaves the player's home city to him alone.
   static void YaZhiYeZhiQiu();
-  // Whether the player can reach the city at a cell to attack it.
+  // Posts a member at the cell `to`, and lists him among that city's defenders.
+  static void postMember(ShiLiData& faction, const Text& name, const Text& to);
+
+  // The other world: shi_li_online.cpp
+
+  // Whether the player can reach the city at a cell to attack it; in the story he always can.
   static bool GetCanAtkCity(int x, int y);
+  // Gives a place its new holder, or frees it, wherever the player stands.
+  static void changeHolder(const WS_FreeChangeCityC& change);
+  // Asks the server to post a member at the cell `to`.
+  static void WS_FreeB_PaiQian(const Text& name, const Text& to);
+  // Tells when a wanderer leaves.
+  static void YouLiPD(const Text& name);
+  // Tells when a friendship that has just begun will allow an invitation.
+  static void JieJiaoPD(const WS_FreeGetDW_JieJiaoRC& rc);
+  // A wanderer names his price.
+  static void YaoQingHuaFei(const Text& name);
 
   // Cities that change hands: shi_li_storm.cpp
 

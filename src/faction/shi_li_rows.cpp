@@ -1,7 +1,7 @@
 #include "faction/shi_li_rows.h"
 
+#include "faction/shi_li_res_ma.h"
 #include "core/cell_key.h"
-#include "core/not_built.h"
 #include "core/session.h"
 #include "core/toast.h"
 #include "data/manage_save.h"
@@ -50,9 +50,10 @@ Ptr<CharacterOne_D> ShiLiOnePD_Click::getCOD4ShiJoin(const Text& name,
 void ShiLiOnePD_Click::onClick() { object()->above<ShiLiMa>()->showMember(memberOfRow(*object())); }
 
 void ShiLiPersonPaiQianOneP::onClick() {
-  if (!Session::isStory()) return notBuiltTap("posting members online (WS_FreeB_PaiQian)");
   ShiLiMa& window = *object()->above<ShiLiMa>();
-  window.OnClickPaiQiang(memberOfRow(*object()), window.getPaiQ_CityS());
+  const Text member = memberOfRow(*object());
+  if (Session::isStory()) window.OnClickPaiQiang(member, window.getPaiQ_CityS());
+  else ShiLiMa::WS_FreeB_PaiQian(member, window.getPaiQ_CityS());
 }
 
 void ShiLiChangeMode::UpdataName() {
@@ -67,7 +68,7 @@ void ShiLiChangeMode::onClick() {
 
 void ShiLi_Res_C::onClick() {
   if (Session::isStory()) return showToast("该功能在多人模式中开放。");
-  notBuiltTap("resources of the online faction (ShowRes_Win)");
+  ShowRes_Win(object()->above<ShiLiMa>()->object());
 }
 
 void ShiLiClose::onClick() { object()->above<ShiLiMa>()->Close(); }

@@ -1,4 +1,5 @@
 // The faction window.
+#include "faction/rules/strongholds.h"
 #include "core/session.h"
 #include "data/manage_save.h"
 #include "faction/city_ma.h"
@@ -15,8 +16,7 @@ namespace {
 const bool factionWindowKnown =
     addScriptOpener("ShowShiLiGo", [](const List<Text>& words) { ShowShiLiGo(words.get(0)); });
 
-// Online a year's income is shown, which is half of what a city's figures give.
-int shownIncome(int income) { return Session::isStory() ? income : income / 2; }
+int shownIncome(int income) { return Session::isStory() ? income : strongholdRules::yearlyIncome(income); }
 
 }  // namespace
 
@@ -92,15 +92,8 @@ void ShiLiMa::FlushPersonNum() {
 }
 
 void ShiLiMa::OnClickPaiQiang(const Text& s, const Text& to) {
-  const Ptr<ExploreCityPosD_One> left = cityAt(m_oSL_Data->dicPD_Name.get(s));
-  if (left && left->defend) left->defend.remove(s);
-  if (const Ptr<ExploreCityPosD_One> reached = cityAt(to)) {
-    if (reached->defend.isNone()) reached->defend = New;
-    reached->defend.add(s);
-  }
-  m_oSL_Data->dicPD_Name.set(s, to);
+  postMember(*m_oSL_Data, s, to);
   InitSend(m_sPaiQ_CityS);
-  ExploreManage::GI()->initPlacePersonNum();
 }
 
 void ShiLiMa::showMember(const Text& name) {

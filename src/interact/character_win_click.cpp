@@ -1,7 +1,7 @@
 // A press of the popup's buttons: what may hold it back, and the step behind it.
+#include "faction/defenders.h"
 #include "activities/huan_jing_ma.h"
 #include "battle/rules/post_cb_data.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "engine/tween.h"
@@ -108,7 +108,7 @@ void CharacterWin::runConfirmedUnseen(const Ptr<MC_ActionOne_D>& to, const Text&
 bool CharacterWin::Check4RoleName(int idx) {
   if (idx >= listRoleBattleName.count()) return false;
   if (isNet) {
-    notBuiltTap("defenders of the online world (WS_FreeGetB_GetPD)");
+    MWS_Battle::WS_FreeGetB_GetPD(cellKey(), listRoleBattleName[idx], m_oPCBD->d_type);
     return true;
   }
   CharacterManage& all = *CharacterManage::GI();

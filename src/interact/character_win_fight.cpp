@@ -1,7 +1,7 @@
 // From the popup into a fight: who stands on both sides, and whether it can begin.
+#include "faction/defenders.h"
 #include "activities/huan_jing_ma.h"
 #include "battle/rules/post_cb_data.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "data/manage_setting.h"
@@ -85,22 +85,18 @@ void CharacterWin::GetReward4Battle(int, const Ptr<MC_ActionOne_D>& d, const Tex
 
 // Shows who defends a city, with a button that begins the attack.
 void CharacterWin::showDefenders(int idx, const Ptr<MC_ActionOne_D>& d, bool isWeiGong) {
-  if (!Manage::isStory()) return notBuiltTap("cities of the online world (WS_FreeGetB_GetDefend)");
-  Ptr<PostCB_Data> post = New;
-  const auto city = ExploreManage::GI()->getCityD_ByPos(m_oCOD->m_vPos);
-  for (const Text& one : city ? city->getDefend() : List<Text>()) {
-    Ptr<CharacterBattleData> fighter = make<CharacterBattleData>(one, false);
-    fighter->m_oData = d;
-    post->listCBD.add(fighter);
-  }
-  for (const Text& ally : m_MCA_One_D->joinNames) {
-    post->listCBD.add(make<CharacterBattleData>(ally, true));
-  }
-  post->resultTo = m_MCA_One_D->resultTo[idx];
-  post->d_type = isWeiGong ? "围攻" : "进攻";
+  const Battle4CW cw{d, m_MCA_One_D, idx, m_oCOD, m_oC_D};
+  const Text cell = cellKey();
+  const Ptr<ExploreCityPosD_One> city = cityAt(cell);
   isRemoveWin = true;
   close();
-  CharacterManage::GI()->ShowCharacterWin(m_oC_D, true, m_oCOD, false, CW_TypeEnum::驻守, post);
+  if (!Manage::isStory() && isWeiGong) {
+    MWS_Battle::WS_FreeGetB_WeiGongGetDef(cell, cw);
+  } else if (!Manage::isStory() && city && city->getApperatain()) {
+    MWS_Battle::WS_FreeGetB_GetDefend(cell, cw);
+  } else {
+    MWS_Battle::B_GetDefend(city ? city->getDefend() : List<Text>(), cw, false, isWeiGong);
+  }
 }
 
 List<Ptr<CharacterBattleData>> CharacterWin::getBattleData(const Ptr<MC_ActionOne_D>& _d,

@@ -2,6 +2,7 @@
 
 #include <chrono>
 
+#include "faction/city_m_ui_ma.h"
 #include "activities/task_system_ui.h"
 #include "base/log.h"
 #include "base/platform.h"
@@ -9,7 +10,6 @@
 #include "community/chat_history.h"
 #include "core/json.h"
 #include "core/kv.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "core/toast.h"
@@ -199,8 +199,9 @@ void ManageWS::WS_FreeSL_GetCityAdd(bool isC, bool isSend) {
     if (!self) return;
     if (income.addLS >= 0.01) self->addGoods4Bag("灵石", income.addLS);
     ChatWindow::addText(cityIncomeText(income));
-    if (income.IsC)
-      notBuiltTap("the window of the cities' income (ShowJinQianWin, CityM_UIMa::SetTime)");
+    if (!income.IsC) return;
+    if (!CityM_UIMa::GI()) ShowJinQianWin();
+    if (const Ref<CityM_UIMa> panel = CityM_UIMa::GI()) panel->SetTime(Manage::m_uSeverStartT, income.nowT);
   };
   request(kFreeSL_GetCityAdd, ask, done, {.batched = !isSend});
 }

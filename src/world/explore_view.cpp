@@ -39,6 +39,7 @@ void ExploreManage::initPlaceNameCol() {
     if (!city) continue;
     showHolder(*cell, city->slei);
     const List<Text> owners = city->getApperatain();
+    if (owners.empty()) cell->m_oLabel->setText(cell->getD()->name);  // it may have been freed
     const int used = Manage::isStory() ? std::min(1, owners.count()) : owners.count();
     for (int i = 0; i < used; ++i) {
       const Text colour = colourOf(cityOwnerID(owners[i]));

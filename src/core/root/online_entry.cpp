@@ -1,4 +1,5 @@
 // From a save that the server has sent to a running game.
+#include "net/manage_ws4_dw.h"
 #include "activities/huan_jing_ma.h"
 #include "activities/li_lian_ma.h"
 #include "activities/room_ma.h"
@@ -77,7 +78,7 @@ bool Manage::WS_GetFreeSaveDataFun(const WS_GetFreeSaveDataRC& reply) {
   if (Ref<WorldMenu> menu = WorldMenu::GI()) menu->Updata4Free();
   TimeManage::GI().SetTime4Free(reply.startTime, reply.now);
   ManageWS::WS_InitFlushSeverInfo();
-  notBuilt("list of the dao-friends (ManageWS4DW::WS_FreeGetDWList)");
+  ManageWS4DW::WS_FreeGetDWList(false);
   WS_Run::GI().PostListMsg();
   if (reply.fb_c) AutoEnterFB(reply.fb_c, true, true);
   if (m_uChapterPart == kDescendantPart) LiLianMa::WS_SLM_GetDF_Info();

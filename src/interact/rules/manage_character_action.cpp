@@ -85,9 +85,13 @@ void ManageCharacterAction::init4FreeMap(MC_Action_D& table) const {
   const int part = Session::m_uChapterPart;
   if (Session::isStory() || (part != 1 && part != 4)) return;
   for (const Text& name : DW_Data) {
-    addAtHome(table, name, 0, 89, {"对话", "结交", "游历"}, {"200001", "200002", "200003"});
+    // A guest has words of his own where the table has a node with his name behind the id.
+    const auto talk = [&](const Text& id) {
+      return table.data.has(id + "_" + name) ? id + "_" + name : id;
+    };
+    addAtHome(table, name, 0, 89, {"对话", "结交", "游历"}, {talk("200001"), "200002", "200003"});
     addAtHome(table, name, 89, 100, {"对话", "赠送", "邀请", "游历"},
-              {"200004", "200005", "200006", "200003"});
+              {talk("200004"), "200005", "200006", "200003"});
   }
   const ManageSave& saves = *ManageSave::GI();
   for (const Ptr<PD_SD>& wife : saves.getPDByE(PD_SD_E::PD_Wife, false)) {

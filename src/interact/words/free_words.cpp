@@ -1,4 +1,6 @@
 // The words of the online maps: the household, the shops and the crafts.
+#include "faction/shi_li_res_ma.h"
+#include "net/manage_ws4_dw.h"
 #include "activities/fs_ma.h"
 #include "activities/li_lian_ma.h"
 #include "base/log.h"
@@ -80,6 +82,7 @@ void offerArts(Press& p) {
 void walkToBaseCamp(Press&) {
   constexpr int kWorldMap = 2;
   const Ptr<ShiLiData> faction = ManageSave::GI()->getSLD_ByName(Manage::m_sNickName);
+  if (!faction || !faction->BaseCampPosS) return logError("Free_Out: the player has no base camp");
   const Vec2 camp = CellKey::getVecFromS(faction->BaseCampPosS);
   Manage::GI()->SetNowC_Part(make<PlayerMoveC>(kWorldMap, toInt(camp.x), toInt(camp.y)), true);
   XiuLianUI_Ma::Close();
@@ -100,16 +103,16 @@ constexpr Word kFreeMapRows[] = {
     // The duel permit.
     {"Free_小乞丐", [](Press&) { FS_Ma::WS_FreeFS_JueDouXuKe(true, false); }},
     // Making friends.
-    {"开始结交", notBuiltWord, Word::Close},
+    {"开始结交", [](Press& p) { ManageWS4DW::WS_FreeGetDW_JieJiao(p.person()); }, Word::Close},
     // The list of trials.
     {"Free_历练", [](Press&) { ShowLiLianwin(); }, Word::Close},
     // Entering a dungeon.
     {"进入副本", enterAttachedTrial},
     // Winning companions.
-    {"游历", notBuiltWord, Word::Close},
-    {"邀请花费", notBuiltWord, Word::Close},
-    {"邀请赠送", notBuiltWord, Word::Close},
-    {"聚义厅-邀请", notBuiltWord, Word::Close},
+    {"游历", [](Press& p) { ShiLiMa::YouLiPD(p.person()); }, Word::Close},
+    {"邀请花费", [](Press& p) { ShiLiMa::YaoQingHuaFei(p.person()); }, Word::Close},
+    {"邀请赠送", [](Press& p) { ManageWS4DW::WS_FreeGetDW_ZengSong(p.person()); }, Word::Close},
+    {"聚义厅-邀请", [](Press& p) { ManageWS4DW::WS_FreeGetDW_YaoQing(p.person()); }, Word::Close},
     // The family.
     {"同房", [](Press& p) { JiaZuMa::TongFang(p.person()); }, Word::Close},
     {"隐居", [](Press& p) { JiaZuMa::YinJu(p.person()); }, Word::Close},
@@ -120,9 +123,9 @@ constexpr Word kFreeMapRows[] = {
     {"儿子改名", familyWords::askForName},
     {"确定改名", familyWords::rename},
     // The territory's income.
-    {"查看财务", notBuiltWord, Word::Close},
-    {"挖掘灵石", notBuiltWord, Word::Close},
-    {"提炼铜钱", notBuiltWord, Word::Close},
+    {"查看财务", [](Press&) { ManageWS::WS_FreeSL_GetCityAdd(true, true); }, Word::Close},
+    {"挖掘灵石", [](Press&) { ShiLiResMa::WaJueLS("灵石"); }, Word::Close},
+    {"提炼铜钱", [](Press&) { ShiLiResMa::WaJueLS("铜钱"); }, Word::Close},
     // Shops.
     {"买丹药", [](Press&) { ShowMarket("青龙-丹药 Lv.1"); }, Word::Close},
     {"买装备", [](Press&) { ShowMarket("青龙-装备 Lv.1"); }, Word::Close},

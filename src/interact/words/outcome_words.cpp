@@ -3,7 +3,6 @@
 #include "activities/huan_jing_ma.h"
 #include "activities/li_lian_ma.h"
 #include "base/log.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "core/tools.h"
@@ -43,8 +42,6 @@ struct OutcomeWord {
 
 // Books and tells one reward, and adds to `gained`. False when its word stops the outcome.
 bool applyReward(const NodeReward& reward, Text& gained);
-
-void notBuiltOutcome(Outcome& o) { notBuiltTap("the word " + o.word.str()); }
 
 void tellNewFriendship(const Text& name, double change) {
   if (change != 0) ChatWindow::addText(ChatWindow::getAddFriendS(toInt(change), name));
@@ -149,7 +146,7 @@ constexpr OutcomeWord kOutcomeRows[] = {
     // The end of a trial.
     {"副本结束", [](Outcome&) { LiLianMa::FuBenEnd(); }},
     // The camp in the other world.
-    {"异界_立场独立", notBuiltOutcome},
+    {"异界_立场独立", [](Outcome&) { LiLianMa::YJ_DuLi(); }},
     // Last words and ways.
     {"游戏结束", [](Outcome& o) { ChatWindow::addText(o.word); }, OutcomeWord::Stop},
     {containing("自动前往End_"), [](Outcome& o) { walkWord(o.word, "自动前往End_", 0.75f, 0.1f); }},

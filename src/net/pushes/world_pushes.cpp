@@ -11,7 +11,6 @@
 #include "net/manage_ws.h"
 #include "net/protocol/abode_messages.h"
 #include "net/protocol/auction_messages.h"
-#include "net/protocol/city_messages.h"
 #include "net/protocol/ranking_messages.h"
 #include "net/protocol/state_messages.h"
 #include "net/pushes/pushes.h"
@@ -52,10 +51,6 @@ void rebuildMap(M_PData&, const NoBody&) {
 
 void addToFaction(M_PData&, const WS_FreeFlushAddToSL_RC& push) {
   if (hasCamp() && push.n) ManageSave::GI()->AddShiLiPD(push.n, Manage::m_sNickName);
-}
-
-void changeCityOwner(M_PData&, const WS_FreeChangeCityC&) {
-  if (hasCamp()) notBuilt("cities of the other world that change hands (ShiLiMa::AtkCity, 404)");
 }
 
 void tellOutbid(M_PData&, const WS_FreePM_FlushJP_RC& push) {
@@ -106,7 +101,7 @@ void showLegionLosses(M_PData&, const WS_SLM_JT_ShowZS_WinRC& push) {
 
 const PushHandler kWorldPushes[] = {
     onGamePush(kFreePD_SD_Flush, storePersons),  onGamePush(kFreeFlushMap, rebuildMap),
-    onGamePush(kFreeFlushAddToSL, addToFaction), onGamePush(kFreeChangeCity, changeCityOwner),
+    onGamePush(kFreeFlushAddToSL, addToFaction),
     onGamePush(kFreePM_FlushJP, tellOutbid),     onGamePush(kSLM_JT_ShowZS_Win, showLegionLosses),
     onPush(kRankWinResult, tellLadderWin),
 };

@@ -1,5 +1,6 @@
 #include "world/rules/explore_city.h"
 
+#include "faction/rules/strongholds.h"
 #include "core/cell_key.h"
 #include "core/session.h"
 #include "data/game_data_load.h"
@@ -7,12 +8,10 @@
 #include "persons/rules/manage_person.h"
 
 namespace {
-constexpr const char* kLocals = "当地修真者";
-constexpr int kNoCamp = 100;
 
 int campOf(const Text& id) {
   const int* camp = Session::dic_ZY.find(id);
-  return camp ? *camp : kNoCamp;
+  return camp ? *camp : strongholdRules::kIndependentCamp;
 }
 
 void indexCity(const Ptr<ExploreCityPosD>& table, const Ptr<ExploreCityPosD_One>& city) {
@@ -37,7 +36,7 @@ List<Text> ExploreCityPosD_One::getApperatain() const {
 int ExploreCityPosD_One::getAddMoney() const {
   const int owners = getApperatain().count();
   if (owners == 0) return 0;
-  return toInt(double(int64_t(GetPopulation()) * GetProsperity() / 2000 / owners / 2));
+  return strongholdRules::incomeOf(GetPopulation(), GetProsperity(), owners);
 }
 
 int ExploreCityPosD_One::GetPopulation() const {
@@ -75,9 +74,9 @@ List<Text> ExploreCityPosD_One::getDefend() const {
   if (!faction) return defend;
   List<Text> out = New;
   for (const auto& [name, place] : faction->dicPD_Name) {
-    if (place == key && out.count() < 3) out.add(name);
+    if (place == key && out.count() < strongholdRules::kMostDefenders) out.add(name);
   }
-  if (out.empty()) out.add(kLocals);
+  if (out.empty()) out.add(strongholdRules::kLocals);
   return out;
 }
 
@@ -88,9 +87,8 @@ bool ExploreCityPosD_One::isPlayerShiLi() const {
   if (owners.empty()) return false;
   if (Session::isStory()) return owners.has(ManagePerson::GI()->m_oPlayerPD->getName());
   const Text id = cityOwnerID(owners[0]);
-  const int camp = campOf(id);
   return id == Session::m_sID ||
-         (camp != kNoCamp && camp == campOf(toText(ManageSave::GI()->SD->db_id)));
+         strongholdRules::areAllied(campOf(id), campOf(toText(ManageSave::GI()->SD->db_id)));
 }
 
 Ptr<ExploreCityPosD> ExploreCityDManage::loadData(const Text& fileName) {
@@ -103,9 +101,7 @@ Ptr<ExploreCityPosD> ExploreCityDManage::loadString(const Text& s) {
   m_oData = G_Fun::getObFromJosn<ExploreCityPosD>(s, "cities");
   if (!m_oData) m_oData = New;
   for (const auto& [key, city] : m_oData->PosData) {
-    if (city->getApperatain()) continue;
-    city->defend = {kLocals};
-    if (city->name != "村庄") city->defend.addAll({kLocals, kLocals});
+    if (!city->getApperatain()) city->defend = strongholdRules::localDefendersOf(city->name);
   }
   const Ptr<ShiLiData> own = ManageSave::GI()->getSLD_ByName(Session::m_sNickName);
   if (const Ptr<ExploreCityPosD_One> camp =

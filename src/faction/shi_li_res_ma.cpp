@@ -1,0 +1,64 @@
+#include "faction/shi_li_res_ma.h"
+
+#include "world/rules/explore_city.h"
+#include "core/cell_key.h"
+#include "net/protocol/city_messages.h"
+#include "net/request.h"
+#include "ui/btn_c.h"
+#include "ui/widgets/effects.h"
+#include "ui/windows.h"
+
+ShiLiResMa* ShowRes_Win(Object* from) {
+  return openWindow<ShiLiResMa>({.file = "faction/resources", .from = from, .placedFirst = true},
+                                [](ShiLiResMa& window) { window.Init(); });
+}
+
+void ShiLiResMa::WaJueLS(const Text& type) {
+  WS_FreeSL_GetWaJueLS_C ask;
+  ask.type = type;
+  request(kFreeSL_GetWaJueLS, ask, nullptr);
+}
+
+void ShiLiResMa::Init() {
+  type = "灵石";
+  m_oChange->need<BtnC>().setCB([this] { changeCB(); });
+  FlushChangeL();
+  askStocks();
+}
+
+void ShiLiResMa::changeCB() {
+  type = type == "灵石" ? "铜钱" : "灵石";
+  FlushChangeL();
+  askStocks();
+}
+
+void ShiLiResMa::FlushChangeL() {
+  m_oChange->need<Button>().setCaption(type == "灵石" ? "查看铜钱" : "查看灵石");
+  m_oTitleL->setText(type + "收入");
+}
+
+void ShiLiResMa::askStocks() {
+  m_oList->show(0, nullptr, true);
+  m_oNoResL->setText("");
+  WS_FreeSL_GetCityLS_C ask;
+  ask.type = type;
+  const auto done = [this, asked = type](const WS_FreeSL_GetCityLS_RC& reply) {
+    if (asked == type) showStocks(reply);
+  };
+  request(kFreeSL_GetCityLS, ask, done, {.owner = this});
+}
+
+void ShiLiResMa::showStocks(const WS_FreeSL_GetCityLS_RC& reply) {
+  List<Ptr<WS_FreeSL_GetCityLS_RC_One>> stocks = New;
+  for (const Ptr<WS_FreeSL_GetCityLS_RC_One>& one : reply.list) {
+    if (one->pos && m_oECD && m_oECD->PosData.has(one->pos)) stocks.add(one);
+  }
+  m_oList->show(stocks.count(), [stocks](Object* row, int i) {
+    const Vec2 cell = CellKey::getVecFromS(stocks[i]->pos);
+    row->need<Res_LS_One>().SetD(stocks[i]->n, format("{0},{1}", toInt(cell.x), toInt(cell.y)),
+                                 format("{0:F2}", stocks[i]->lave));
+  });
+  m_oNoResL->setText(stocks.empty() ? "暂无" + type + "收入" : Text(""));
+}
+
+void ShiLiResClose::onClick() { object()->above<ShiLiResMa>()->Remove(); }
