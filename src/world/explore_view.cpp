@@ -44,7 +44,9 @@ void ExploreManage::initPlaceNameCol() {
     for (int i = 0; i < used; ++i) {
       const Text colour = colourOf(cityOwnerID(owners[i]));
       if (colour.empty()) continue;
-      const Text name = showOwner ? cityOwnerName(owners[0]) : city->name;
+      // A mine or vein is a village in the city table, and has no icon that would tell it.
+      const Text place = cell->getD()->m_oResOne ? cell->getD()->name : city->name;
+      const Text name = showOwner ? cityOwnerName(owners[0]) : place;
       cell->m_oLabel->setText(format("[{0}]{1}[-]", colour, name));
     }
   }
