@@ -87,6 +87,13 @@ const Feature kStrongholdResidents("stronghold residents", [] {
   hooks::afterRoomJoined.add([](const rooms::Room& room, const rooms::Member& member) {
     if (Account(member.account).isResident()) scheduleAttack(room, member);
   });
+  // `server residents-rest`: those of his room attack no more.
+  onTestOrder("residents-rest", [](Account& account, const Text&) {
+    const std::optional<rooms::Member> he = rooms::memberOf(account);
+    if (!he) refuse(kBadRequest);
+    for (const rooms::Member& one : rooms::members(he->room)) cancel(attackJobOf(one));
+    return Text();
+  });
 });
 
 }  // namespace

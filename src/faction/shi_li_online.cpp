@@ -44,7 +44,7 @@ const PushHandler kOnChangeCity =
 bool ShiLiMa::GetCanAtkCity(int x, int y) {
   if (Manage::isStory() || KV::GI().isTest) return true;
   const Ptr<ShiLiData> faction = onlineFaction();
-  if (!faction || !faction->BaseCampPosS) return false;
+  if (!faction || !faction->BaseCampPosS) return true;  // the server decides
   const auto isOwnSide = [](const Text& cell) {
     const Ptr<ExploreCityPosD_One> city = cityAt(cell, strongholdRules::kWorldMap);
     return city && city->isPlayerShiLi();

@@ -44,7 +44,7 @@ void ExploreManage::initPlaceNameCol() {
     for (int i = 0; i < used; ++i) {
       const Text colour = colourOf(cityOwnerID(owners[i]));
       if (colour.empty()) continue;
-      // A mine or vein is a village in the city table, and has no icon that would tell it.
+      // A mine or vein keeps its name, though the city table calls it a village.
       const Text place = cell->getD()->m_oResOne ? cell->getD()->name : city->name;
       const Text name = showOwner ? cityOwnerName(owners[0]) : place;
       cell->m_oLabel->setText(format("[{0}]{1}[-]", colour, name));
