@@ -27,6 +27,7 @@
 #include "server/frame/connection.h"
 #include "server/frame/start_up.h"
 #include "server/frame/transaction.h"
+#include "server/room_store.h"
 #include "tests/server/remote.h"
 #include "world/rules/manage_explore_data.h"
 
@@ -127,6 +128,30 @@ void RequestOnALargeSave(benchmark::State& state) {
     for (auto _ : state) client.handle(request);
   }
   closeWorld();
+}
+
+// A server that was down for a week catches up with a room whose twelve seats are taken: the
+// residents' attacks, the yield, the guests, and the room's end.
+void CatchUpAWeekOfAFullRoom(benchmark::State& state) {
+  for (auto _ : state) {
+    makeRichPlayer();
+    transact([] {
+      const int room = rooms::openRoom(4).id;
+      for (int i = 0; i < 6; ++i) {
+        // An account with a login, which `createResident` doesn't make.
+        Account player(sqlNumber("INSERT INTO accounts (login, nick) VALUES (?1, ?1) RETURNING id",
+                                 "玩家" + toText(i)));
+        rooms::join(player, room, i % 2 ? rooms::kEvil : rooms::kRighteous, *rooms::drawCandidate());
+      }
+    });
+    const auto begin = Clock::now();
+    runJobsUntil(exactNow() + 7 * kDay);
+    state.SetIterationTime(secondsSince(begin));
+    transact([&] {
+      state.counters["places_held"] = sqlNumber("SELECT COUNT(*) FROM strongholds WHERE holder != 0");
+    });
+    closeWorld();
+  }
 }
 
 // Entering 入世行走: the request, which draws three maps, and the client's reading of the reply up
@@ -314,6 +339,7 @@ BENCHMARK(TapToLoginPanel)->UseManualTime()->Iterations(3)->Unit(benchmark::kMil
 BENCHMARK(RequestOnALargeSave)->Unit(benchmark::kMillisecond);
 BENCHMARK(EnterTheDailyWalk)->UseManualTime()->Iterations(20)->Unit(benchmark::kMillisecond);
 BENCHMARK(FullAbodeAfterNinetyDays)->Iterations(5)->Unit(benchmark::kMillisecond);
+BENCHMARK(CatchUpAWeekOfAFullRoom)->UseManualTime()->Iterations(3)->Unit(benchmark::kMillisecond);
 BENCHMARK(OpenAuctionOfTenThousandLots)->Unit(benchmark::kMillisecond);
 BENCHMARK(PowerRankingOfTenThousandAccounts)->Unit(benchmark::kMillisecond);
 BENCHMARK(BareCommitOfALargeSave)->Unit(benchmark::kMillisecond);

@@ -286,9 +286,10 @@ void CharacterWin::SetCityS(const ExploreCityPosD_One& city) {
   if (defend) {
     const Text faction = ManageSave::playerFaction();
     const auto posted = ShiLiMa::getCityDic(saves.getSLD_ByName(faction));
-    const bool isOurs = saves.GetAppertain(key).has(faction);
+    // Online the list is there only when it is known.
+    const bool isKnown = !Manage::isStory() || saves.GetAppertain(key).has(faction);
     setCount(Text("驻防人数:") + (posted.has(key) ? posted[key].count()
-                                  : isOurs        ? defend.count()
+                                  : isKnown ? defend.count()
                                                   : 0));
   }
   const Ptr<ExploreOne_D> cell = map.getPosD_ByPos(m_oCOD->m_vPos);

@@ -237,6 +237,24 @@ TEST_F(OnlineMaps, EveryWordOfTheTrialsCanBeReached) {
   }
 }
 
+TEST_F(OnlineMaps, EveryWordOfTheFamilySeatCanBeReached) {
+  constexpr int kFamilySeat = 1, kWorldMap = 2;
+  std::set<Text> words;
+  for (const int part : {kFamilySeat, kWorldMap}) {
+    OnlineMap map(part);
+    map.persons.m_oMCA->AddToMap4DW({"牛二斤"});
+    map.persons.start(100, part);
+    map.walk();
+    for (const auto& [id, node] : map.reached) {
+      checkWords(map, *node);
+      for (const Text& word : node->rewardName) words.insert(word);
+    }
+  }
+  for (const char* word : {"Free_Out", "free_先祖", "free_此修真界", "Free_炼体", "Free_修真", "Free_历练", "开始结交", "游历", "邀请花费", "邀请赠送", "聚义厅-邀请", "查看财务", "挖掘灵石", "提炼铜钱", "买丹药", "买装备", "买功法", "买材料", "free_传送", "开始飞升", "free_洞府", "异界_立场独立", "进入城市", "进攻据点", "围攻据点"}) {
+    EXPECT_TRUE(words.count(word)) << word;
+  }
+}
+
 // A gift is sold, mined, grown from a seed or paid by a node of the same map.
 TEST_F(OnlineMaps, EveryWantedGiftCanBeHad) {
   const ME::ManageExplains& catalogue = *ME::ManageExplains::GI();

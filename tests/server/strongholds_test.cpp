@@ -12,6 +12,7 @@
 #include "server/versus.h"
 #include "tests/server/other_world_test.h"
 #include "world/rules/explore_city.h"
+#include "world/rules/manage_explore_data.h"
 #include "world/rules/special_res.h"
 
 namespace server {
@@ -111,9 +112,11 @@ TEST_F(Strongholds, TheEntryBringsTheWholeMap) {
   const auto entry = changePort(he, Port::Other).ask(kGetFreeSaveData);
   const auto table = G_Fun::getObFromJosn<ExploreCityPosD>(entry->CityD);
   ASSERT_EQ(table->PosData.count(), 121);
+  const auto map = ManageExploreData::loadPlaceData("100/config_place_pos_100_2.json");
   int seats = 0;
   for (const auto& [cell, city] : table->PosData) {
     EXPECT_EQ(city->name != "村庄", city->pos[0] % 2 == 0 && city->pos[1] % 2 == 0) << cell.str();
+    EXPECT_EQ(map->pos_data[cell]->name, city->name);
     seats += bool(city->slei);
   }
   EXPECT_EQ(seats, 7);
