@@ -261,7 +261,8 @@ fights::Side defendersOf(Seat& attacker, const Place& place, bool isSiege) {
   if (const int account = defenderOf(place, isSiege)) {
     Seat leader(account, saveOf(account));
     side = fights::storedTeamOf(leader);
-    if (!isSiege) side.fighters.addAll(fights::personsOf(leader, garrisonOf(leader, place)).fighters);
+    if (!isSiege)
+      side.fighters.addAll(fights::personsOf(leader, garrisonOf(leader, place)).fighters);
   } else {
     side = fights::personsOf(attacker, strongholdRules::localDefendersOf(place.site().city->name));
   }
@@ -275,11 +276,12 @@ fights::Setup assaultOn(Seat& attacker, const Place& place, bool isSiege) {
   assault.attacker = attacker.id();
   assault.cell = place.cell;
   assault.isSiege = isSiege;
-  return {.left = attacker.isResident() ? fights::storedTeamOf(attacker) : fights::partyOf(attacker),
-          .right = defendersOf(attacker, place, isSiege),
-          .outcome = kAssaultOutcome,
-          .data = G_Fun::getObToJosn(assault),
-          .isBookedAtOnce = true};
+  return {
+      .left = attacker.isResident() ? fights::storedTeamOf(attacker) : fights::partyOf(attacker),
+      .right = defendersOf(attacker, place, isSiege),
+      .outcome = kAssaultOutcome,
+      .data = G_Fun::getObToJosn(assault),
+      .isBookedAtOnce = true};
 }
 
 bool hasProvokedResidents(Account player) {

@@ -140,7 +140,8 @@ void digStocks(Call& c, const WS_FreeSL_GetWaJueLS_C& ask) {
     place.stock -= share;
     store(place);
   }
-  if (dug == 0) refuse(ask.type == "灵石" ? "你没有还挖得出灵石的城市。" : "你没有还炼得出铜钱的铜矿。");
+  if (dug == 0)
+    refuse(ask.type == "灵石" ? "你没有还挖得出灵石的城市。" : "你没有还炼得出铜钱的铜矿。");
   c.takeActionPoints(1);
   c.give(ask.type, dug);
 }

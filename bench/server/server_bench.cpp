@@ -138,17 +138,18 @@ void CatchUpAWeekOfAFullRoom(benchmark::State& state) {
     transact([] {
       const int room = rooms::openRoom(4).id;
       for (int i = 0; i < 6; ++i) {
-        // An account with a login, which `createResident` doesn't make.
-        Account player(sqlNumber("INSERT INTO accounts (login, nick) VALUES (?1, ?1) RETURNING id",
-                                 "玩家" + toText(i)));
-        rooms::join(player, room, i % 2 ? rooms::kEvil : rooms::kRighteous, *rooms::drawCandidate());
+        Account player(
+            sqlNumber("INSERT INTO accounts (nick) VALUES (?) RETURNING id", "玩家" + toText(i)));
+        rooms::join(player, room, i % 2 ? rooms::kEvil : rooms::kRighteous,
+                    *rooms::drawCandidate());
       }
     });
     const auto begin = Clock::now();
     runJobsUntil(exactNow() + 7 * kDay);
     state.SetIterationTime(secondsSince(begin));
     transact([&] {
-      state.counters["places_held"] = sqlNumber("SELECT COUNT(*) FROM strongholds WHERE holder != 0");
+      state.counters["places_held"] =
+          sqlNumber("SELECT COUNT(*) FROM strongholds WHERE holder != 0");
     });
     closeWorld();
   }

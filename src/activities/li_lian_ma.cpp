@@ -1,6 +1,5 @@
 #include "activities/li_lian_ma.h"
 
-#include "ui/ui_manage.h"
 #include "activities/fs_li_lian_ma.h"
 #include "activities/fs_ma.h"
 #include "activities/rules/trial_rules.h"
@@ -24,6 +23,7 @@
 #include "ui/chat_window.h"
 #include "ui/main_screen/state_panel.h"
 #include "ui/main_screen/top_bar.h"
+#include "ui/ui_manage.h"
 #include "world/explore_manage.h"
 #include "world/grub_manage.h"
 #include "world/rules/player_move.h"
@@ -114,7 +114,9 @@ void LiLianMa::FuBenEnd() {
 }
 
 void LiLianMa::YJ_DuLi() {
-  UIManage::GI()->ShowConfirmWin("调整阵营后将在世界消息里面公布，并且需重进游戏，点击确定后将重进游戏。", &Manage::LoginAgain);
+  UIManage::GI()->ShowConfirmWin(
+      "调整阵营后将在世界消息里面公布，并且需重进游戏，点击确定后将重进游戏。",
+      &Manage::LoginAgain);
 }
 
 void LiLianMa::Leave() {

@@ -50,8 +50,8 @@ void B_GetDefend(const List<Text>& def, const Battle4CW& cw, bool isNet, bool is
   }
   post->resultTo = cw.m_MCA_One_D->resultTo[cw.idx];
   post->d_type = isWeiGong ? strongholdRules::kSiegeLineUp : strongholdRules::kAttackLineUp;
-  CharacterManage::GI()->ShowCharacterWin(cw.m_oC_D, true, cw.m_oCOD, false, CW_TypeEnum::驻守, post,
-                                          0, true, isNet);
+  CharacterManage::GI()->ShowCharacterWin(cw.m_oC_D, true, cw.m_oCOD, false, CW_TypeEnum::驻守,
+                                          post, 0, true, isNet);
 }
 
 void WS_FreeGetB_GetPD(const Text& pos, const Text& name, const Text& type) {

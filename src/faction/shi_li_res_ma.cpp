@@ -1,12 +1,12 @@
 #include "faction/shi_li_res_ma.h"
 
-#include "world/rules/explore_city.h"
 #include "core/cell_key.h"
 #include "net/protocol/city_messages.h"
 #include "net/request.h"
 #include "ui/btn_c.h"
 #include "ui/widgets/effects.h"
 #include "ui/windows.h"
+#include "world/rules/explore_city.h"
 
 ShiLiResMa* ShowRes_Win(Object* from) {
   return openWindow<ShiLiResMa>({.file = "faction/resources", .from = from, .placedFirst = true},

@@ -4,7 +4,8 @@
 
 struct WS_FreeSL_GetCityLS_RC;
 
-// What the faction's places still hold: the spirit stones of its cities, or the copper of its mines.
+// What the faction's places still hold: the spirit stones of its cities, or the copper of its
+// mines.
 class ShiLiResMa : public TopWinBase {
  public:
   // Spends an action point on a share of every stock of "灵石" or "铜钱".

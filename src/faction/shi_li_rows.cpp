@@ -1,11 +1,11 @@
 #include "faction/shi_li_rows.h"
 
-#include "faction/shi_li_res_ma.h"
 #include "core/cell_key.h"
 #include "core/session.h"
 #include "core/toast.h"
 #include "data/manage_save.h"
 #include "faction/shi_li_ma.h"
+#include "faction/shi_li_res_ma.h"
 #include "interact/rules/character_one_d.h"
 #include "net/protocol/sever_info.h"
 #include "world/rules/explore_city.h"

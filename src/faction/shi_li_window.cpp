@@ -1,8 +1,8 @@
 // The faction window.
-#include "faction/rules/strongholds.h"
 #include "core/session.h"
 #include "data/manage_save.h"
 #include "faction/city_ma.h"
+#include "faction/rules/strongholds.h"
 #include "faction/shi_li_ma.h"
 #include "faction/shi_li_rows.h"
 #include "interact/character_win.h"
@@ -16,7 +16,9 @@ namespace {
 const bool factionWindowKnown =
     addScriptOpener("ShowShiLiGo", [](const List<Text>& words) { ShowShiLiGo(words.get(0)); });
 
-int shownIncome(int income) { return Session::isStory() ? income : strongholdRules::yearlyIncome(income); }
+int shownIncome(int income) {
+  return Session::isStory() ? income : strongholdRules::yearlyIncome(income);
+}
 
 }  // namespace
 

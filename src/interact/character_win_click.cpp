@@ -1,10 +1,10 @@
 // A press of the popup's buttons: what may hold it back, and the step behind it.
-#include "faction/defenders.h"
 #include "activities/huan_jing_ma.h"
 #include "battle/rules/post_cb_data.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "engine/tween.h"
+#include "faction/defenders.h"
 #include "interact/character_win.h"
 #include "interact/rules/node_costs.h"
 #include "interact/rules/node_paths.h"

@@ -1,10 +1,10 @@
 // From the popup into a fight: who stands on both sides, and whether it can begin.
-#include "faction/defenders.h"
 #include "activities/huan_jing_ma.h"
 #include "battle/rules/post_cb_data.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "data/manage_setting.h"
+#include "faction/defenders.h"
 #include "faction/shi_li_ma.h"
 #include "interact/character_win.h"
 #include "interact/rules/node_costs.h"

@@ -289,7 +289,7 @@ void CharacterWin::SetCityS(const ExploreCityPosD_One& city) {
     // Online the list is there only when it is known.
     const bool isKnown = !Manage::isStory() || saves.GetAppertain(key).has(faction);
     setCount(Text("驻防人数:") + (posted.has(key) ? posted[key].count()
-                                  : isKnown ? defend.count()
+                                  : isKnown       ? defend.count()
                                                   : 0));
   }
   const Ptr<ExploreOne_D> cell = map.getPosD_ByPos(m_oCOD->m_vPos);

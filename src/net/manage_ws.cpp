@@ -2,7 +2,6 @@
 
 #include <chrono>
 
-#include "faction/city_m_ui_ma.h"
 #include "activities/task_system_ui.h"
 #include "base/log.h"
 #include "base/platform.h"
@@ -16,6 +15,7 @@
 #include "data/manage_save.h"
 #include "data/manage_setting.h"
 #include "data/ui_fun.h"
+#include "faction/city_m_ui_ma.h"
 #include "interact/character_manage.h"
 #include "net/protocol/chat_messages.h"
 #include "net/protocol/city_messages.h"
@@ -201,7 +201,8 @@ void ManageWS::WS_FreeSL_GetCityAdd(bool isC, bool isSend) {
     ChatWindow::addText(cityIncomeText(income));
     if (!income.IsC) return;
     if (!CityM_UIMa::GI()) ShowJinQianWin();
-    if (const Ref<CityM_UIMa> panel = CityM_UIMa::GI()) panel->SetTime(Manage::m_uSeverStartT, income.nowT);
+    if (const Ref<CityM_UIMa> panel = CityM_UIMa::GI())
+      panel->SetTime(Manage::m_uSeverStartT, income.nowT);
   };
   request(kFreeSL_GetCityAdd, ask, done, {.batched = !isSend});
 }

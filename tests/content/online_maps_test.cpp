@@ -250,7 +250,12 @@ TEST_F(OnlineMaps, EveryWordOfTheFamilySeatCanBeReached) {
       for (const Text& word : node->rewardName) words.insert(word);
     }
   }
-  for (const char* word : {"Free_Out", "free_先祖", "free_此修真界", "Free_炼体", "Free_修真", "Free_历练", "开始结交", "游历", "邀请花费", "邀请赠送", "聚义厅-邀请", "查看财务", "挖掘灵石", "提炼铜钱", "买丹药", "买装备", "买功法", "买材料", "free_传送", "开始飞升", "free_洞府", "异界_立场独立", "进入城市", "进攻据点", "围攻据点"}) {
+  for (const char* word :
+       {"Free_Out",    "free_先祖",     "free_此修真界", "Free_炼体", "Free_修真",
+        "Free_历练",   "开始结交",      "游历",          "邀请花费",  "邀请赠送",
+        "聚义厅-邀请", "查看财务",      "挖掘灵石",      "提炼铜钱",  "买丹药",
+        "买装备",      "买功法",        "买材料",        "free_传送", "开始飞升",
+        "free_洞府",   "异界_立场独立", "进入城市",      "进攻据点",  "围攻据点"}) {
     EXPECT_TRUE(words.count(word)) << word;
   }
 }

@@ -24,7 +24,8 @@ using strongholds::Place;
 
 // The first player of each camp gets these seats.
 constexpr const char *kWestSeat = "x_-2_y_4", *kEastSeat = "x_2_y_4";
-constexpr const char *kWestVillage = "x_-1_y_4", *kBorderCity = "x_0_y_4", *kEastVillage = "x_1_y_4";
+constexpr const char *kWestVillage = "x_-1_y_4", *kBorderCity = "x_0_y_4",
+                     *kEastVillage = "x_1_y_4";
 constexpr const char *kWestVein = "x_-1_y_3", *kWestMine = "x_-2_y_3";
 constexpr double kOverwhelming = 200000;
 
@@ -120,7 +121,8 @@ TEST_F(Strongholds, TheEntryBringsTheWholeMap) {
     seats += bool(city->slei);
   }
   EXPECT_EQ(seats, 7);
-  EXPECT_EQ(table->PosData[kWestSeat]->appertain[0], "甲_" + toText(table->PosData[kWestSeat]->slei->sl_id));
+  EXPECT_EQ(table->PosData[kWestSeat]->appertain[0],
+            "甲_" + toText(table->PosData[kWestSeat]->slei->sl_id));
   EXPECT_EQ(entry->resD->dic[kWestMine]->AddKey, "铜钱");
   EXPECT_TRUE(entry->resD->dic[kWestVein]->AddKey.has("二阶"));
 }
@@ -251,8 +253,10 @@ TEST_F(SeatAtWar, LeavingFreesWhatHeHoldsAndEndsOnlyHisOwnSeat) {
   ASSERT_TRUE(goHome(*enemy).ask(kResetRole4Room)->isSuc);
   const Place seat = placeAt(*founder, kWestSeat);
   EXPECT_TRUE(seat.holder == 0 && seat.isLivingSeat());
-  const Ptr<WS_FreeChangeCityC> told = founder->pushes(kFreeChangeCity).find(
-      [](const Ptr<WS_FreeChangeCityC>& change) { return change->pos == kEastSeat && !change->name; });
+  const Ptr<WS_FreeChangeCityC> told =
+      founder->pushes(kFreeChangeCity).find([](const Ptr<WS_FreeChangeCityC>& change) {
+        return change->pos == kEastSeat && !change->name;
+      });
   EXPECT_TRUE(told && told->slei->isEnd);
 }
 

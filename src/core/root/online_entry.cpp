@@ -1,5 +1,4 @@
 // From a save that the server has sent to a running game.
-#include "net/manage_ws4_dw.h"
 #include "activities/huan_jing_ma.h"
 #include "activities/li_lian_ma.h"
 #include "activities/room_ma.h"
@@ -13,6 +12,7 @@
 #include "data/manage_setting.h"
 #include "net/login/start_menu.h"
 #include "net/manage_ws.h"
+#include "net/manage_ws4_dw.h"
 #include "net/manage_ws4_normal.h"
 #include "net/protocol/entry_messages.h"
 #include "net/protocol/sever_info.h"

@@ -10,7 +10,7 @@ namespace strongholdRules {
 
 inline constexpr int kWorldMap = 2;  // the part of chapter 100
 inline constexpr const char *kVillage = "村庄", *kLocals = "当地修真者";
-inline constexpr const char *kAttack = "进攻据点", *kSiege = "围攻据点";  // the types of 403
+inline constexpr const char *kAttack = "进攻据点", *kSiege = "围攻据点";      // the types of 403
 inline constexpr const char *kAttackLineUp = "进攻", *kSiegeLineUp = "围攻";  // those of 502
 inline constexpr int kIndependentCamp = 100;
 inline constexpr int kAttackPoints = 5, kDefenceShield = 1000, kMostDefenders = 3;

@@ -100,10 +100,9 @@ void showLegionLosses(M_PData&, const WS_SLM_JT_ShowZS_WinRC& push) {
 }
 
 const PushHandler kWorldPushes[] = {
-    onGamePush(kFreePD_SD_Flush, storePersons),  onGamePush(kFreeFlushMap, rebuildMap),
-    onGamePush(kFreeFlushAddToSL, addToFaction),
-    onGamePush(kFreePM_FlushJP, tellOutbid),     onGamePush(kSLM_JT_ShowZS_Win, showLegionLosses),
-    onPush(kRankWinResult, tellLadderWin),
+    onGamePush(kFreePD_SD_Flush, storePersons),       onGamePush(kFreeFlushMap, rebuildMap),
+    onGamePush(kFreeFlushAddToSL, addToFaction),      onGamePush(kFreePM_FlushJP, tellOutbid),
+    onGamePush(kSLM_JT_ShowZS_Win, showLegionLosses), onPush(kRankWinResult, tellLadderWin),
 };
 
 }  // namespace

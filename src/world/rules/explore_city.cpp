@@ -1,10 +1,10 @@
 #include "world/rules/explore_city.h"
 
-#include "faction/rules/strongholds.h"
 #include "core/cell_key.h"
 #include "core/session.h"
 #include "data/game_data_load.h"
 #include "data/manage_save.h"
+#include "faction/rules/strongholds.h"
 #include "persons/rules/manage_person.h"
 
 namespace {
