@@ -138,8 +138,8 @@ void CatchUpAWeekOfAFullRoom(benchmark::State& state) {
     transact([] {
       const int room = rooms::openRoom(4).id;
       for (int i = 0; i < 6; ++i) {
-        Account player(
-            sqlNumber("INSERT INTO accounts (nick) VALUES (?) RETURNING id", "玩家" + toText(i)));
+        Account player(sqlNumber("INSERT INTO accounts (nick, created) VALUES (?, 0) RETURNING id",
+                                 "玩家" + toText(i)));
         rooms::join(player, room, i % 2 ? rooms::kEvil : rooms::kRighteous,
                     *rooms::drawCandidate());
       }
