@@ -10,6 +10,7 @@
 #include "faction/rules/abode_tables.h"
 #include "faction/rules/slm_cs.h"
 #include "server/abode_state.h"
+#include "server/bag.h"
 #include "server/cultivation.h"
 #include "server/trials.h"
 
@@ -71,6 +72,7 @@ WS_SLM_Up_BuidingRC startUpgrade(Call& c, const WS_SLM_Up_BuidingC& ask) {
   if (!building || kind.isMax(building->lv)) refuse("该建筑已经满级");
   for (const auto& [key, amount] : kind.upgradeCosts(building->lv)) {
     if (DB_Free4MapRes::isStock(key)) takeStock(res, key, amount);
+    else if (key == SLM_CS::kStones) bag::takeStonesBoundFirst(c, amount);
     else c.take(key, amount);
   }
   building->upT = now();
@@ -121,7 +123,7 @@ WS_SLM_JLZ_GetRC describeArray(Call& c) {
 void feedArray(Call& c, const WS_SLM_JLZ_AddLsC& ask) {
   if (ask.ls < 1) refuse("至少要投入1个灵石。");
   DB_JLZ_D& array = *abodeOf(c).array;
-  c.take(SLM_CS::kStones, ask.ls);
+  bag::takeStonesBoundFirst(c, ask.ls);
   array.now_ls += ask.ls;
 }
 

@@ -43,6 +43,12 @@ int checkedCount(int count, int most) {
   return count;
 }
 
+void takeStonesBoundFirst(Seat& seat, double price) {
+  const double bound = std::min(price, seat.count("绑定灵石"));
+  seat.take("绑定灵石", bound);
+  seat.take("灵石", price - bound);
+}
+
 int realmServed(Seat& seat) {
   return std::clamp(G_Fun::getPD_JJ_Idx(seat.player()), 1, prices::kHighestRealmOnSale);
 }

@@ -33,6 +33,10 @@ Ptr<GoodsInfoData> takeOut(Seat& seat, const Text& key, double count, const Taki
 // Puts such an entry into a bag; what was bound stays bound.
 void putIn(Seat& seat, const Ptr<GoodsInfoData>& goods, Tell tell = Tell::Shown);
 
+// Pays a price in "绑定灵石" as far as he has them, and the rest in "灵石". Only the old sects'
+// lessons and the cave abode accept both.
+void takeStonesBoundFirst(Seat& seat, double price);
+
 inline constexpr int kFullDurability = 200;
 // A number that no other piece or talisman of this server has, for the `num` of its id.
 int nextPieceNumber();

@@ -202,7 +202,7 @@ void beginWalk(Call& c, Run& run) {
 
 const Feature kGeneratedTrials("trials by chance", [] {
   addKind({.name = "maze", .owns = isMazeTrial, .begin = beginMaze});
-  addKind({.name = "walk",
+  addKind({.name = kWalk,
            .owns = [](const Text& id) { return id == walkTable().stages[0]->id; },
            .begin = beginWalk});
 });

@@ -45,6 +45,8 @@ struct Kind {
 };
 // Call it while the feature is set up.
 void addKind(Kind kind);
+// The kind of the daily walk among mortals.
+inline constexpr const char* kWalk = "walk";
 
 // The seat's run; null while there is none.
 Run* runOf(Seat& seat);

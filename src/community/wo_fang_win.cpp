@@ -9,7 +9,6 @@
 #include "battle/rules/calculate.h"
 #include "community/wo_fang_task_one.h"
 #include "community/wo_fang_trials.h"
-#include "core/not_built.h"
 #include "core/tools.h"
 #include "data/ui_fun.h"
 #include "net/protocol/home_messages.h"
@@ -94,7 +93,7 @@ void WoFangWin::Init(const WS_TA_WoShiBaseRC& rc) {
   m_oOutC->setCB([this] { Out(); });
   m_oTaskC->setCB([this] { Task(); });
   m_oLiLianC->setCB([this] { LiLian(); });
-  m_oZM_C->setCB([] { notBuiltTap("sects of the home screen (WoFangWin::ZM)"); });
+  m_oZM_C->setCB([this] { ZM(); });
 
   if (const Text& last = m_oRC->baseC->lastTask) {
     const Ptr<GuaJiTaskOneD> task = GuaJiTask::GI()->getDByID(last);
@@ -112,6 +111,7 @@ void WoFangWin::ShowP(Object* go) {
   for (const Ref<Object>& panel : listP) panel->setActive(panel.get() == go);
   m_oTaskC->object()->need<Button>().setChosen(go == m_oTaskP.get());
   m_oLiLianC->object()->need<Button>().setChosen(go == m_oLiLianP.get());
+  m_oZM_C->object()->need<Button>().setChosen(go == m_oZM_P.get() || go == m_oZM_In_P->object());
 }
 
 void WoFangWin::AddText(const Text& s) { m_oTexList->add(s); }

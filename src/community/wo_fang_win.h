@@ -1,4 +1,5 @@
 #pragma once
+#include "community/wo_fang_sect.h"
 #include "ui/btn_c.h"
 #include "ui/top_win_base.h"
 
@@ -41,6 +42,9 @@ class WoFangWin : public TopWinBase {
   void DuiYouLiLian();
   void FlushXDL();
 
+  // The hall of the player's old sect, or the list of them; defined in wo_fang_sect.cpp.
+  void ZM();
+
   // The idle task `s` was done: the name line and all rows follow.
   void EndTask(const Text& s);
   void flushTaskName4AutoFB();
@@ -65,13 +69,17 @@ class WoFangWin : public TopWinBase {
   Ptr<Template> m_oTaskOne;
   Ref<Object> m_oLiLianP, m_oLiLianSV;
   Ptr<Template> m_oLiLianOne;
-  Ref<Label> m_oXDL, m_oWhoseL;  // action points; whose trials they are
+  Ref<Label> m_oXDL, m_oWhoseL;   // action points; whose trials they are
+  Ref<Object> m_oZM_P, m_oZM_SV;  // the list of old sects, and its rows' parent
+  Ptr<Template> m_oZM_One;
+  Ref<WoFangZM_Hall> m_oZM_In_P;
 
   bool onBack() override;
   COMPONENT_OF(WoFangWin, TopWinBase, m_oOutC, m_oTaskC, m_oLiLianC, m_oZM_C, m_oTexList, seal,
                m_oName, m_oTaskName, m_oHp, m_oMp, m_oLianTi, m_oXiuZhen, m_oT_LianTi, m_oT_XiuZhen,
                m_oB_ZZ_L, m_oX_ZZ_L, m_oStateP, m_oTaskP, listP, m_oTaskSV, m_oTaskOne, m_oLiLianP,
-               m_oLiLianSV, m_oLiLianOne, m_oXDL, m_oWhoseL)
+               m_oLiLianSV, m_oLiLianOne, m_oXDL, m_oWhoseL, m_oZM_P, m_oZM_SV, m_oZM_One,
+               m_oZM_In_P)
 
   // Closes the window and gives the top bar its own buttons back.
   void Remove() override;
@@ -81,11 +89,29 @@ class WoFangWin : public TopWinBase {
   WoFangTaskOne& addTaskRow();
   void listTrialsOf(const Text& person);
 
+  void FlushZM();
+  // A sect's card, from which the player applies.
+  void JoinZM(const Text& zm_n);
+  // The hall, and its figures in the top bar.
+  void go_in_zm(const ZM_NPC_OneD& sect);
+  void flushZM_Info();
+  // The card of a post's holder, and its buttons.
+  void ZM_ZZ_C(const Text& post);
+  void ZM_ZZ_C_WinCB(const Text& action, const Text& post, int friendship);
+  void bowToMaster();
+  void leaveSect();
+  void askForLessons(const Text& post);
+  // Lists the antiques to give.
+  void ZM_ZS(const Text& post, int friendship);
+  // Tells where reputation, or contribution, comes from, and how much the day has left.
+  void ZM_SW_Or_GX(const Text& post, bool isSw);
+
   Ptr<WS_TA_WoShiBaseRC> m_oRC;
   int replyTime_ = 0;  // this device's clock when `m_oRC->nowT` came
   List<Ref<WoFangTaskOne>> listTaskOne = New;
   Ref<WoFangTaskOne> m_oAutoOne;
   List<Ref<WoFangLiLianOne>> listLiLianOne = New;
+  List<Ref<Object>> listZM_One = New;
   float hpW = 0, mpW = 0;  // full widths of the bars
   Text m_sPlace;           // the place name to be restored
   static inline Ref<WoFangWin> m_sWoFangWin;

@@ -30,6 +30,7 @@
 #include "progression/rules/xiu_lian_jing_jie.h"
 #include "progression/rules/xiu_lian_wu_gong.h"
 #include "progression/rules/xiu_lian_zhi_zi.h"
+#include "progression/rules/zm_npc_ma.h"
 #include "progression/rules/zm_skill_ma.h"
 #include "promo/rules/lei_chong_data.h"
 #include "promo/rules/more_game.h"
@@ -85,7 +86,7 @@ constexpr Step kTables[] = {
     {"LianQi_Ma::OnStart", [] { make<LianQi_Ma>()->OnStart(); }},
     {"TaoZhuang_Ma::OnStart", [] { TaoZhuang_Ma::GI()->OnStart(); }},
     {"ZM_Skill_Ma::OnStart", [] { make<ZM_Skill_Ma>()->OnStart(); }},
-    {"ZM_NPC_Ma::OnStart", nullptr},
+    {"ZM_NPC_Ma::OnStart", [] { ZM_NPC_Ma::GI().OnStart(); }},
     {"DayEventData::Start", [] { DayEventData::GI()->Start(); }},
     {"F_HuanJing::Init", &F_HuanJing::Init},
     {"SeverInfo::Init", [] { SeverInfo::GI().Init(); }},

@@ -38,7 +38,8 @@ bool isDangerous(const MC_ActionOne_D& to) {
 Text priceOf(const MC_ActionOne_D& to, const Text& caption) {
   if (isRewardTaken(to))
     return Manage::isStory() && Manage::m_uNowChapter > 1 ? "本月已经做过" : "今天已经做过";
-  if (to.special_type) return "";  // the server names the goods of a sect's errand
+  // The server names the goods of an errand; the table only lists what it may choose from.
+  if (to.special_type || to.isCostNet || to.DiaoLuoID != 0) return "";
   List<Text> parts = New;
   const M_PData& player = *ManagePerson::GI()->m_oPlayerPD;
   for (int i = 0; i < to.costName.count(); ++i) {

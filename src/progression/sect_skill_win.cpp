@@ -62,7 +62,7 @@ void ZM_WuDaoOne::ShowYX(bool isStudied) {
 void SectSkillWin::setUp(int lowestRealm, int highestRealm) {
   m_oBack->setCB([this] { back(); });
   for (const Ref<BtnC>& button : listGF_Btn) {
-    button->setCB4Go([this](Object* pressed) { selectGrade(pressed->name); });
+    button->setCB4Go([this](Object* pressed) { Sel(m_sSelType, pressed->name); });
   }
   for (const auto& [name, row] : XiuLianJingJie::GI()->getDicNameD()) {
     if (row->getType() != JJEnum::修真) continue;
@@ -71,34 +71,46 @@ void SectSkillWin::setUp(int lowestRealm, int highestRealm) {
   }
   realms_.add(kAnyRealmEntry, -1);
   m_oDJ_PopList->items = {"人阶", "地阶", "天阶", kAnyGradeEntry};
-  m_oDJ_PopList->setValue(kAnyGradeEntry);
+  m_oDJ_PopList->setValue(gradeEntry_ = kAnyGradeEntry);
   m_oJJ_PopList->items = realms_.keys();
-  m_oJJ_PopList->setValue(kAnyRealmEntry);
-  const auto filter = [this] {
-    const Text& grade = m_oDJ_PopList->value();
-    selectGrade(grade == kAnyGradeEntry ? Text(kAnyGrade) : grade);
-  };
-  m_oDJ_PopList->changed.add(filter);
-  m_oJJ_PopList->changed.add(filter);
+  m_oJJ_PopList->setValue(realmEntry_ = kAnyRealmEntry);
+  m_oDJ_PopList->changed.add([this] { applyFilters(); });
+  m_oJJ_PopList->changed.add([this] { applyFilters(); });
 }
 
-void SectSkillWin::Sel(const Text& type, const Text& grade) {
+// A choice that is refused is taken back: left standing, it could bar every list.
+void SectSkillWin::applyFilters() {
+  const Text grade = m_oDJ_PopList->value(), realm = m_oJJ_PopList->value();
+  if (grade == gradeEntry_ && realm == realmEntry_) return;
+  if (Sel(m_sSelType, grade == kAnyGradeEntry ? Text(kAnyGrade) : grade)) {
+    gradeEntry_ = grade;
+    realmEntry_ = realm;
+  } else {
+    m_oDJ_PopList->setValue(gradeEntry_);
+    m_oJJ_PopList->setValue(realmEntry_);
+  }
+}
+
+bool SectSkillWin::Sel(const Text& type, const Text& grade) {
+  if (!canList(type, grade)) return false;
   const bool isArts = explainsData::isArt(type);
   m_sSelType = type;
   m_oDengJieName = grade;
-  m_uSelIdx = isArts ? realms_.get(m_oJJ_PopList->value()) : -1;
+  m_uSelIdx = isArts ? chosenRealm() : -1;
   m_oSkillGo->setActive(false);
   m_oFilterGo->setActive(isArts);
   m_oDownGo->setActive(!isArts);
   markChosenButton(m_oTabs, type, {0, 0.8588f, 0});
   markChosenButton(listGF_Btn, grade ? grade : Text(kAnyGrade), {0, 1, 0});
   fillRows();
+  return true;
 }
 
-void SectSkillWin::selectGrade(const Text& grade) { Sel(m_sSelType, grade); }
-
 void SectSkillWin::SelSkill(const Text& name) {
-  if (explainsData::isArt(name)) return Sel(name, kAnyGrade);
+  if (explainsData::isArt(name)) {
+    Sel(name, kAnyGrade);
+    return;
+  }
   m_sYanXi = name;
   m_oSkillGo->setActive(true);
   m_oFilterGo->setActive(false);

@@ -22,8 +22,9 @@ class ZM_WuDaoOne : public Component {
 // progression/sect_skills, whose buttons act on the open window by their tags.
 class SectSkillWin : public TopWinTitleWin {
  public:
-  // Shows a tab or a kind of arts. `grade` is "人阶", "地阶", "天阶", "所有" or none.
-  void Sel(const Text& type, const Text& grade = {});
+  // Shows a tab or a kind of arts. `grade` is "人阶", "地阶", "天阶", "所有" or none. False when
+  // the window has refused the list and stays as it is.
+  bool Sel(const Text& type, const Text& grade = {});
   // Opens a kind of arts, or the panel of a skill.
   void SelSkill(const Text& name);
   // The button of the skill's panel.
@@ -39,18 +40,24 @@ class SectSkillWin : public TopWinTitleWin {
   Ref<Object> m_oFilterGo;
   List<Ref<BtnC>> listGF_Btn = New;  // named after their grades; "所有" is the last
   Ref<DropDown> m_oDJ_PopList, m_oJJ_PopList;
-  Ref<Label> m_oPropressHead;
+  Ref<Label> m_oNameHead, m_oPropressHead, m_oLVHead;
   Ref<Object> m_oSkillGo, m_oCostGo;
   Ref<Label> m_oSkillL, m_oJJ_L, m_oExplainL, m_oHardL, m_oSP_L;  // "SP": the fragments
   Ref<Label> m_oCostLS, m_oCostGX, m_oRateL;
+  Ref<Label> m_oNeedFriendL, m_oNeedSW_L;  // what an old sect asks; "SW": reputation
   Ref<Object> m_oYanXiBtn;
   FIELDS_OF(SectSkillWin, TopWinTitleWin, m_oBack, m_oDownGo, m_oTabs, m_oFilterGo, listGF_Btn,
-            m_oDJ_PopList, m_oJJ_PopList, m_oPropressHead, m_oSkillGo, m_oCostGo, m_oSkillL,
-            m_oJJ_L, m_oExplainL, m_oHardL, m_oSP_L, m_oCostLS, m_oCostGX, m_oRateL, m_oYanXiBtn)
+            m_oDJ_PopList, m_oJJ_PopList, m_oNameHead, m_oPropressHead, m_oLVHead, m_oSkillGo,
+            m_oCostGo, m_oSkillL, m_oJJ_L, m_oExplainL, m_oHardL, m_oSP_L, m_oCostLS, m_oCostGX,
+            m_oRateL, m_oNeedFriendL, m_oNeedSW_L, m_oYanXiBtn)
 
  protected:
   // Wires the buttons, and offers these major realms in the filter.
   void setUp(int lowestRealm, int highestRealm);
+  // The major realm that the filter shows; −1 for all.
+  int chosenRealm() const { return realms_.get(m_oJJ_PopList->value()); }
+  // May refuse a list, and tell the player why.
+  virtual bool canList(const Text& /*type*/, const Text& /*grade*/) { return true; }
   // Makes the rows of `m_sSelType` that pass `m_oDengJieName` and `m_uSelIdx`.
   virtual void fillRows() = 0;
   // Fills the panel for `m_sYanXi`.
@@ -62,6 +69,7 @@ class SectSkillWin : public TopWinTitleWin {
   Text m_sYanXi;        // the skill selected
 
  private:
-  void selectGrade(const Text& grade);
-  Dic<Text, int> realms_ = New;  // the entries of the realm filter
+  void applyFilters();
+  Dic<Text, int> realms_ = New;   // the entries of the realm filter
+  Text gradeEntry_, realmEntry_;  // the entries in force
 };

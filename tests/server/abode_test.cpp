@@ -202,6 +202,18 @@ TEST_F(CaveAbode, TheArrayAddsAFifthAndBurnsNothingAtTheCap) {
   EXPECT_EQ(look(he)->m_oJLZ_D->now_ls, array->ls_d->now_ls);
 }
 
+TEST_F(CaveAbode, TheArrayAndItsUpgradeSpendBoundStonesFirst) {
+  TestClient& he = play("甲");
+  give(he, "绑定灵石", 50);
+  give(he, "灵石", 20);
+  ASSERT_TRUE(he.ask(kSLM_Up_Buiding, R"({"n":"聚灵阵"})")->isSuc);
+  EXPECT_EQ(countOf(he, "绑定灵石"), 10);
+  refusal(he, kSLM_JLZ_AddLs, R"({"ls":31})");
+  ASSERT_TRUE(he.ask(kSLM_JLZ_AddLs, R"({"ls":25})")->isSuc);
+  EXPECT_EQ(countOf(he, "绑定灵石"), 0);
+  EXPECT_EQ(countOf(he, "灵石"), 5);
+}
+
 TEST_F(CaveAbode, TrainingPausesWhenTheStonesRunOut) {
   TestClient& he = play("甲");
   give(he, "灵石", 4);

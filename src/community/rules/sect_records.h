@@ -1,5 +1,5 @@
 #pragma once
-// The sects of players, and a player's standing in those of the world.
+// The sects of players, and a player's standing in the old ones.
 
 #include <array>
 #include <vector>
@@ -53,15 +53,19 @@ struct ZM_BaseInfoRC : Record {
   FIELDS(ZM_BaseInfoRC, dicHX_PD, zm_name, yx_name, ls, numPD, lv, lq, zm_id, fzd)
 };
 
-// The friendship with the holder of a post in a world sect.
+// The friendship with the holder of a post in an old sect.
 struct DB_ZM_NPC_FriendD : Record {
   Text n;           // the post
   int friend_ = 0;  // 0 to 100
   FIELDS(DB_ZM_NPC_FriendD, n, friend_)
 };
 
-// The player's standing in a world sect.
+// The player's standing in an old sect.
 struct DB_ZM_NPC_D : Record {
+  // The friendship with the holder of a post; a change keeps it within 0 and 100.
+  int getF(const Text& n) const;
+  void addF(const Text& n, int v);
+
   int leaveT = 0;                                     // when he last left one
   int flushSW_T = 0, dayAddSW = 0;                    // the day's reputation
   int flushGX_T = 0, dayAddGX = 0;                    // the day's contribution

@@ -43,7 +43,6 @@ void bookLesson(M_PData& pd, const Text& name) {
 }
 
 void teachArt(M_PData& pd, const Text& name) {
-  constexpr int kHighestTaught = 10;
   const Ptr<BR_BaseAction> action = ManageWuGong::GI()->getBRByName(name);
   if (!action) return;
   const Ptr<PDWuGongData> art = pd.getWGData(name);

@@ -7,6 +7,9 @@ struct ZM_SkillOneD;
 // What it costs to learn the skills of a players' sect, and what a lesson changes.
 namespace sectLessons {
 
+// No lesson raises an art beyond this level.
+inline constexpr int kHighestTaught = 10;
+
 struct Price {
   int stones = 0;
   int contribution = 0;
@@ -25,7 +28,7 @@ int realmNeeded(const ZM_SkillOneD& skill, const M_PData& player);
 
 // Raises the skill by a level, and the art of that name with it.
 void bookLesson(M_PData& pd, const Text& name);
-// Raises an art up to level 10, or teaches it. A name that is no art changes nothing.
+// Raises an art by a level, or teaches it. A name that is no art changes nothing.
 void teachArt(M_PData& pd, const Text& name);
 
 }  // namespace sectLessons

@@ -6,6 +6,7 @@
 #include "base/log.h"
 #include "base/number.h"
 #include "community/rules/contest_rules.h"
+#include "community/rules/zm_cs.h"
 #include "craft/rules/lian_qi_ma.h"
 #include "data/game_tools.h"
 #include "data/m_pdata.h"
@@ -70,10 +71,10 @@ int divisionOfRealm(int realm) {
 }
 
 Ptr<ZM_NPC_ED_SW_D> lessonTerms(int realm, int grade) {
-  if (realm < 4) return make<ZM_NPC_ED_SW_D>("供奉", 0, 0, 0);
+  const Text post = ZM_CS::getZM_NPC_IdxD(std::max(realm, 4))->n;
+  if (realm < 4) return make<ZM_NPC_ED_SW_D>(post, 0, 0, 0);
   const int prestige = (realm < 5 ? 50 * realm - 150 : 200 * realm - 800) + 100 * grade;
-  return make<ZM_NPC_ED_SW_D>(realm == 4 ? "供奉" : "长老", std::min(100, 10 * realm + 20), 15,
-                              prestige);
+  return make<ZM_NPC_ED_SW_D>(post, std::min(100, 10 * realm + 20), 15, prestige);
 }
 
 // What the challenge shop asks for an art; 0 when it doesn't sell it.
