@@ -1,6 +1,7 @@
 // From the ticket to the nickname. The login before them is in frame/http_service.cpp.
 #include "base/type_of.h"
 #include "net/protocol/login_messages.h"
+#include "net/protocol/service_messages.h"
 #include "server/call.h"
 #include "server/frame/connection.h"
 #include "server/frame/http_service.h"
@@ -63,10 +64,20 @@ WS_HeBingPreRC mergeRegion(Call& c, const WS_HeBingPreC& ask) {
   return reply;
 }
 
+// Names the account behind the caller's, and after the last one the first. It lets nobody in.
+WS_FreeTest_GetNextUidRC nameNextTestAccount(Call& c) {
+  WS_FreeTest_GetNextUidRC reply;
+  if (!isTest()) return reply;
+  reply.uid = toText(sqlNumber(
+      "SELECT id FROM accounts WHERE NOT is_resident ORDER BY id <= ?, id LIMIT 1", c.id()));
+  return reply;
+}
+
 const Feature kAccounts("accounts", [] {
   on(kLogin4Verify, {.needs = Needs::Nothing}, verifyTicket);
   on(kHeBingPre, {.needs = Needs::Nothing}, mergeRegion);
   on(kRegister, {.needs = Needs::Ticket}, registerNickname);
+  on(kFreeTest_GetNextUid, {.needs = Needs::Ticket}, nameNextTestAccount);
   on(kPing, {.needs = Needs::Ticket}, [](Call&) {});
 });
 

@@ -10,10 +10,11 @@
 #include "battle/rules/mb_init_action.h"
 #include "community/rank_requests.h"
 #include "core/kv.h"
-#include "core/not_built.h"
 #include "core/tools.h"
 #include "data/ui_fun.h"
 #include "engine/tween.h"
+#include "persons/rules/manage_person.h"
+#include "persons/rules/table_person_info.h"
 
 namespace {
 
@@ -266,7 +267,11 @@ void BattleRoleV::HideShowUI() {
   }
 }
 
-void BattleRoleV::PersonInfoShow4Table() { notBuilt("panel of a person"); }
+void BattleRoleV::PersonInfoShow4Table() {
+  const Ptr<TablePersonInfoPostData> shown = New;
+  shown->_data = ManagePerson::GI()->getPDByName(m_oBRC->m_oBRD->name);
+  NC::DC().Post(NC_Msg::PersonInfoShow4Table, Ref<BattleRoleV>(this), shown);
+}
 
 void BattleRoleV::onClick() {
   if (!m_oBRC) return;

@@ -1,15 +1,23 @@
 #include "trade/detail_buttons.h"
 
 #include "base/type_of.h"
+#include "data/manage_explains.h"
+#include "data/manage_goods.h"
 #include "ui/dormant/manage_win.h"
 
 void BtnShowWinBasePopups::onClick() {
-  // No goods are known by the number of their kind, so there is nothing to tell about one.
   Ref<ManageWin> windows = ManageWin::GI();
-  if (!windows || goodBaseE != goodsEnum::NullEnum) return;
+  if (!windows) return;
   if (!m_oWidget) m_oWidget = object()->get<Label>();
   if (!m_oWidget) m_oWidget = &object()->need<Sprite>();
   const Rect beside = m_oWidget->worldBounds();
+  if (goodBaseE != goodsEnum::NullEnum) {
+    // Only the day plan's stand-in knows goods by their kind. They are named, not traded.
+    const Text name = MG::ManageGoods::GI()->nameOfKey(goodBaseE);
+    const Ptr<explainsData> entry = ME::ManageExplains::GI()->getExplainByName(name);
+    return windows->getWinOKClickPopups(name, entry ? entry->explain : toText(m_uGoodsNum) + "个",
+                                        beside.centre(), {beside.width, beside.height});
+  }
   Text content;
   for (int i = 0; i < 17; ++i) content += "修仙";
   m_oWin = windows->getWinBaseClickPopups(

@@ -1,6 +1,5 @@
 #include "ui/dormant/manage_win.h"
 
-#include "core/not_built.h"
 #include "engine/tween.h"
 #include "ui/win_click_show.h"
 
@@ -83,8 +82,11 @@ void ManageWin::onShow_PersonInfoWin(const Notification&) {
   Object* list = m_oPersonInfoWin->find("Window Panel/PersonInfoSV");
   m_oTablePersonInfo = makeAt(m_oTablePersonInfoClone, list, {0, 380});
   list->need<ScrollView>().resetPosition();
-  notBuilt("the table about a person (TablePersonInfo)");
-  notBuilt("the table's party and art buttons (PD_DuiWuClick, BtnJoinDW, PD_WuGongClick)");
+  // Out of sight until its table has been filled.
+  m_oPersonInfoWin->alpha = 0;
+  delay(0.05f, [window = m_oPersonInfoWin] {
+    if (window) window->alpha = 1;
+  });
 }
 
 void ManageWin::onMainSV_Event(const Notification& n) {

@@ -18,7 +18,7 @@ class Rotate : public Component {
   COMPONENT(Rotate, angle)
 };
 
-enum class ArrowDirectionE : int { Default, Left, Right, Up, Down, Center };
+ENUM(ArrowDirectionE, Default, Left, Right, Up, Down, Center)
 
 // The arrow of the tutorial: it points at what should be pressed.
 class ArrowAni : public Component {
