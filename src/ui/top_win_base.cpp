@@ -48,6 +48,7 @@ void BtnCloseWin::CloseWin() {
     NC::DC().Post(NC_Msg::Win_RankTableClose, Ref<BtnCloseWin>(this), tagName);
   }
   if (m_oCloseWin) m_oCloseWin->destroy();
+  else if (auto* window = object()->above<WinGeneral>()) window->Remove();
 }
 
 namespace {

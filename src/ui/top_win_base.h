@@ -83,7 +83,7 @@ class BtnCloseWin : public Component {
  public:
   void CloseWin();
   void onClick() override { CloseWin(); }
-  Ref<Object> m_oCloseWin;
+  Ref<Object> m_oCloseWin;  // the nearest `WinGeneral` above when it is not set
   Text tagName;
   COMPONENT(BtnCloseWin, m_oCloseWin, tagName)
 };
