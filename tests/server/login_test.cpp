@@ -106,6 +106,16 @@ TEST_F(ServerTest, AnOutsideIdentityLogsInOnlyUnderTest) {
   EXPECT_FALSE(isAccepted());
 }
 
+TEST_F(ServerTest, NamesTheNextTestAccountOnlyUnderTest) {
+  TestClient& first = play("甲");
+  TestClient& last = play("乙");
+  EXPECT_EQ(first.ask(kFreeTest_GetNextUid)->uid, toText(last.id()));
+  EXPECT_EQ(last.ask(kFreeTest_GetNextUid)->uid, toText(first.id()));
+  closeWorld();
+  openWorld({.database = ":memory:", .time = kStart});
+  EXPECT_TRUE(play("丙").ask(kFreeTest_GetNextUid)->uid.isNone());
+}
+
 TEST_F(ServerTest, AnswersTheOtherHttpPaths) {
   EXPECT_GT(G_Fun::getObFromJosn<QoxVersionData>(get("/qox_version?v=1&uid=x").body)->version, 0);
   const HttpAnswer news = get("/Universal?fun=CheckNewGame&uid=x");
