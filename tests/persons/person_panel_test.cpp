@@ -2,6 +2,7 @@
 #include "persons/dormant/slot_buttons.h"
 #include "persons/dormant/table_person_info.h"
 #include "ui/dormant/manage_win.h"
+#include "ui/win_click_show.h"
 #include "world/exploration.h"
 
 namespace {

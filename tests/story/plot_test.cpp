@@ -24,7 +24,7 @@ class Plot : public Exploration {
   Text column() const {
     List<Text> texts = New;
     for (const Label* label : panel->parent->all<Label>(false)) {
-      texts.add(Text(withoutMarkup(label->text())).replace("\n", ""));
+      if (label->text()) texts.add(Text(withoutMarkup(label->text())).replace("\n", ""));
     }
     return join(texts, "|");
   }

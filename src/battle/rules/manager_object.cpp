@@ -8,7 +8,11 @@ ManagerObject& ManagerObject::MO() {
 }
 
 void ManagerObject::addRoleGo(BattleRoleC& o) {
-  m_dicObjs.need(o.m_sRecName).add(o.m_oBRD->getD_Name(), &o);
+  Fighters& fighters = m_dicObjs.need(o.m_sRecName);
+  const Text key = o.m_oBRD->getD_Name();
+  // A battle without a view that ended with its scene has left its keys behind.
+  if (!fighters.get(key)) fighters.remove(key);
+  fighters.add(key, &o);
 }
 
 void ManagerObject::subRoleGo(BattleRoleC& o) {
