@@ -13,7 +13,8 @@ Ptr<Table> readPlotTable(const std::string& file) {
 std::set<std::string> namesIn(const std::string& file) {
   std::set<std::string> names;
   for (const auto& [key, row] : content::rows(file)) {
-    names.insert(content::text(row, "SurName") + content::text(row, "Name") + content::text(row, "name"));
+    names.insert(content::text(row, "SurName") + content::text(row, "Name") +
+                 content::text(row, "name"));
   }
   return names;
 }
@@ -23,17 +24,21 @@ List<int> jumpsOf(const PlotOneData& line) {
   List<int> ids = New;
   ids.addAll(line.eventResultTo);
   for (const Text& target : line.OptionTo) ids.add(std::stoi(target.str()));
-  if (line.eventE == PlotEventEnum::GetReward) ids.add(std::stoi(line.eventV[0].replace("GO_TO_", "").str()));
+  if (line.eventE == PlotEventEnum::GetReward)
+    ids.add(std::stoi(line.eventV[0].replace("GO_TO_", "").str()));
   return ids;
 }
 
 }  // namespace
 
 TEST(Plots, JumpsRewardsAndOpponentsExistAndEveryKindOfLineIsUsed) {
-  const auto goods = namesIn("1/config_goods.json"), persons = namesIn("Battle/config_persons.json");
+  const auto goods = namesIn("1/config_goods.json"),
+             persons = namesIn("Battle/config_persons.json");
   std::set<std::string> plots{"config_plot_3"};
-  for (const auto& [key, row] : content::rows("1/config_events.json")) plots.insert(content::text(row, "file_name"));
-  for (const auto& [key, row] : content::rows("1/config_player_action.json")) plots.insert(content::text(row, "plot_data"));
+  for (const auto& [key, row] : content::rows("1/config_events.json"))
+    plots.insert(content::text(row, "file_name"));
+  for (const auto& [key, row] : content::rows("1/config_player_action.json"))
+    plots.insert(content::text(row, "plot_data"));
   plots.erase("");
 
   content::Faults faults;
@@ -52,7 +57,8 @@ TEST(Plots, JumpsRewardsAndOpponentsExistAndEveryKindOfLineIsUsed) {
       }
       for (int i = 0; i < line->rewardGoods.count(); ++i) {
         const List<Text> names = split(line->rewardGoods[i], "&");
-        if (names.count() != split(line->rewardNumS.get(i), "&").count()) fault("goods without a count");
+        if (names.count() != split(line->rewardNumS.get(i), "&").count())
+          fault("goods without a count");
         for (const Text& name : names) {
           const bool isValue = enumOf<goodsEnum>(name.str()) != goodsEnum::NullEnum;
           if (!isValue && !goods.contains(name.str())) fault("unknown goods " + name);
@@ -60,7 +66,8 @@ TEST(Plots, JumpsRewardsAndOpponentsExistAndEveryKindOfLineIsUsed) {
       }
       if (line->eventE != PlotEventEnum::PlotBattle4One) continue;
       for (const Text& name : line->eventV) {
-        if (!persons.contains(name.replace("PD_NAME_", "").str())) fault("unknown opponent " + name);
+        if (!persons.contains(name.replace("PD_NAME_", "").str()))
+          fault("unknown opponent " + name);
       }
     }
   }

@@ -80,7 +80,8 @@ TEST_F(Plot, AnOptionPaysOnceAndOnlyWithATarget) {
 
 TEST_F(Plot, ARewardNeedsNoActionAndTakesItsFirstJump) {
   const int crystals = player().m_uSpar;
-  play(R"("1":{"id":1,"eventE":3,"eventV":["GO_TO_3","GO_TO_2"],"rewardGoods":["晶石&灵草"],"rewardNumS":["4&2"]},
+  play(
+      R"("1":{"id":1,"eventE":3,"eventV":["GO_TO_3","GO_TO_2"],"rewardGoods":["晶石&灵草"],"rewardNumS":["4&2"]},
           "2":{"id":2,"content":"二"},"3":{"id":3,"content":"三"})");
   EXPECT_EQ(column(), "你获得了 晶石x4 灵草x2|三");
   EXPECT_EQ(player().m_uSpar, crystals + 4);
@@ -88,7 +89,8 @@ TEST_F(Plot, ARewardNeedsNoActionAndTakesItsFirstJump) {
 }
 
 TEST_F(Plot, ALostBattleTakesTheSecondResult) {
-  play(R"("1":{"id":1,"eventE":2,"eventV":["PD_NAME_燕不等"],"eventResult":[1,2],"eventResultTo":[2,3]},
+  play(
+      R"("1":{"id":1,"eventE":2,"eventV":["PD_NAME_燕不等"],"eventResult":[1,2],"eventResultTo":[2,3]},
           "2":{"id":2,"content":"赢"},"3":{"id":3,"content":"输"})");
   EXPECT_EQ(column(), "战斗中...|战斗失败 点击详情|输");
 }
@@ -108,8 +110,10 @@ TEST_F(Plot, TheDaysEndStopsTheRollAndForgetsTheBattle) {
   NC::DC().Post(NC_Msg::DayEnd);
   run(1);
 
-  NC::DC().AddO({NC_Msg::BattleEnd, [](const Notification&) { NC::DC().Post(NC_Msg::DayEnd); }, nullptr});
-  play(R"("1":{"id":1,"eventE":2,"eventV":["PD_NAME_燕不等"],"eventResult":[2],"eventResultTo":[1]})");
+  NC::DC().AddO(
+      {NC_Msg::BattleEnd, [](const Notification&) { NC::DC().Post(NC_Msg::DayEnd); }, nullptr});
+  play(
+      R"("1":{"id":1,"eventE":2,"eventV":["PD_NAME_燕不等"],"eventResult":[2],"eventResultTo":[1]})");
   EXPECT_EQ(column(), "");
   EXPECT_TRUE(panel->lNonePlot->active());
 }
@@ -129,7 +133,8 @@ TEST(PlotRules, ADrawFollowsItsWeights) {
 
 TEST(PlotRules, AGreatFamilyLeavesLittleAptitude) {
   for (int i = 0; i < 200; ++i) {
-    const RolledRole role = RolledRole::roll({{goodsEnum::预设_家族, 99}, {goodsEnum::预设_炼体, 1000}});
+    const RolledRole role =
+        RolledRole::roll({{goodsEnum::预设_家族, 99}, {goodsEnum::预设_炼体, 1000}});
     EXPECT_TRUE(role.JiaZu == 99 || role.JiaZu == 100);
     EXPECT_TRUE(role.ZhiZi >= 1 && role.ZhiZi <= 20);
     EXPECT_TRUE(role.LianTi > 1100 && role.LianTi < 1300);

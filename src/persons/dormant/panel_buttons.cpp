@@ -27,9 +27,8 @@ void BtnShowPsPage::onClick() {
 }
 
 void BtnShowPsRankInfo::onCreate() {
-  subscribe(this, NC_Msg::Win_RankTableClose, "关闭排名", [this] {
-    NC::DC().Post(NC_Msg::removePsTable, Ref<BtnShowPsRankInfo>(this));
-  });
+  subscribe(this, NC_Msg::Win_RankTableClose, "关闭排名",
+            [this] { NC::DC().Post(NC_Msg::removePsTable, Ref<BtnShowPsRankInfo>(this)); });
 }
 
 void BtnShowPsRankInfo::onClick() {
@@ -43,7 +42,8 @@ void BtnShowPsRankInfo::open(const Ptr<PersonTableMsg>& asked) {
   asked->go = ManageWin::GI()->getRankWin();
   coverPage(*this, *asked->go);
   NC::DC().Post(NC_Msg::Win_RankTableReset, Ref<BtnShowPsRankInfo>(this), asked);
-  if (const Ref<ManageTime> clock = ManageTime::GI(); clock && !clock->isPause) clock->setPause(true);
+  if (const Ref<ManageTime> clock = ManageTime::GI(); clock && !clock->isPause)
+    clock->setPause(true);
 }
 
 void BtnShowPsBag::onCreate() {

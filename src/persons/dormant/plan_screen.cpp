@@ -3,7 +3,6 @@
 #include "battle/manager_battle.h"
 #include "battle/rules/mb_init_action.h"
 #include "core/kv.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "data/manage_text.h"
@@ -35,7 +34,6 @@ void DayPlan::onCreate() {
   catalogue_->init();
   worldEvents_->Start();
   ManageText::GI()->onStart();
-  notBuilt("ManageMarket::init");
   const auto onPreLoaded = [this](const Notification& n) {
     if (!n.data.is<Text>() || n.data.get<Text>() != "isThreadLoadEnd") return;
     NC::DC().RemoveO(this);

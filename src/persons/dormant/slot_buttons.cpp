@@ -57,7 +57,9 @@ void BtnJoinDW::offer(const TablePersonInfoPostData& shown) {
   uJoinIdx = shown.uJoinIdx;
   object()->setActive(uJoinIdx != 0);
   const Ptr<PDDuiWuData> member = player().getDW().get(toText(uJoinIdx));
-  const Text deed = !member ? "加入队伍" : rosterIdOf(member.get()) == pd_id ? "退出队伍" : "替换人员";
+  const Text deed = !member                             ? "加入队伍"
+                    : rosterIdOf(member.get()) == pd_id ? "退出队伍"
+                                                        : "替换人员";
   object()->need<Button>().setCaption(deed + uJoinIdx);
 }
 

@@ -19,7 +19,8 @@ class PD_WuGongClick : public Component {
   COMPONENT(PD_WuGongClick, m_sType)
 };
 
-// The button of a party slot in the player's panel: it opens the ranking, to choose somebody for it.
+// The button of a party slot in the player's panel: it opens the ranking, to choose somebody for
+// it.
 class PD_DuiWuClick : public Component {
  public:
   void setDuiWuData(const Ptr<PDDuiWuData>& member) { m_oPDDuiWuData = member.get(); }

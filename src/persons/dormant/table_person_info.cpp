@@ -11,8 +11,8 @@
 
 namespace {
 
-// The slot number of each of so many lines: those that are taken, and free ones from 1 on. Companions
-// of the story sit in the slots 0 and 1.
+// The slot number of each of so many lines: those that are taken, and free ones from 1 on.
+// Companions of the story sit in the slots 0 and 1.
 List<int> partySlotsShown(const M_PData& person, int lines) {
   List<int> slots = New;
   for (const Ptr<PDDuiWuData>& member : person.getAryDW()) slots.add(member->idx);
@@ -26,7 +26,8 @@ List<int> partySlotsShown(const M_PData& person, int lines) {
 // Returns the level shown; 0 for a skill that the person or the table lacks.
 int showLifeSkill(const M_PData& person, const Text& craft, Label& title, Label& progress) {
   const Ptr<PDLifeSkillData> own = person.getLSDByName(craft + "-技能");
-  const Ptr<lifeSkillData> skill = own ? ManageLifeSkills::GI()->getLifeSkillByName(own->lsName) : nullptr;
+  const Ptr<lifeSkillData> skill =
+      own ? ManageLifeSkills::GI()->getLifeSkillByName(own->lsName) : nullptr;
   if (!skill) return 0;
   const int level = own->lsLV + 1;
   title.setText(craft + " Lv" + level);

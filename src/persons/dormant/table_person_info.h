@@ -33,10 +33,10 @@ class TablePersonInfo : public NC_Parent {
   List<Ref<PersonInfoSlot>> m_listDW = New;  // three in the front row, two behind
 
   void onStart() override;
-  COMPONENT(TablePersonInfo, isPlayer, m_pName, m_pBodyExp, m_pXiuZhenExp, m_pEnergy, m_pSpar, m_pJiaZu,
-            m_pYiLi, m_pZiZhi, m_pAddZhiZi, m_pAddYiLi, m_pHP, m_pMP, m_pBodyAtk, m_pBodyDef,
-            m_pXiuZhenAtk, m_pXiuZhenDef, m_pSpeed, m_pBattleFT, m_pDuiWuFT, m_pLianDan, m_pLianDanV,
-            m_pDaZao, m_pDaZaoV, m_pLifeSkillV, m_listWG, m_listDW)
+  COMPONENT(TablePersonInfo, isPlayer, m_pName, m_pBodyExp, m_pXiuZhenExp, m_pEnergy, m_pSpar,
+            m_pJiaZu, m_pYiLi, m_pZiZhi, m_pAddZhiZi, m_pAddYiLi, m_pHP, m_pMP, m_pBodyAtk,
+            m_pBodyDef, m_pXiuZhenAtk, m_pXiuZhenDef, m_pSpeed, m_pBattleFT, m_pDuiWuFT, m_pLianDan,
+            m_pLianDanV, m_pDaZao, m_pDaZaoV, m_pLifeSkillV, m_listWG, m_listDW)
 
  private:
   void initUILable();

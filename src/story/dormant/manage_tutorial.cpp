@@ -50,7 +50,8 @@ void ManageTutorial::onCreate() {
   };
   subscribeTo<Ptr<TutorialMsg>>(this, NC_Msg::Tutorial_OneStartEnd,
                                 [this](const auto& target) { onTutorial_OneStartEnd(target); });
-  subscribeTo<Text>(this, NC_Msg::Tutorial_OneClick, [this](const Text& tag) { onTutorial_OneClick(tag); });
+  subscribeTo<Text>(this, NC_Msg::Tutorial_OneClick,
+                    [this](const Text& tag) { onTutorial_OneClick(tag); });
   onState(NC_Msg::Tutorial_OneClick_BG, TutorialState::WaitingPlotClick, TutorialState::Default);
   onState(NC_Msg::Tutorial_OnePlotShowEnd, TutorialState::WaitingPlotShowEnd,
           TutorialState::WaitingPlotClick);

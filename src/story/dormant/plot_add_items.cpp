@@ -17,6 +17,7 @@ namespace {
 
 constexpr char kPlotHero[] = "林天";  // the speaker whose lines are the player's
 constexpr float kLowestOption = 60;
+constexpr float kNarrationGap = 24;  // a label doesn't measure its last, empty line
 
 Text plotMarkup(const PlotOneData& line) {
   Text text = ManageText::GI()->getPlotContentS(line.content).replace("/n", "\n") + "\n";
@@ -67,23 +68,26 @@ void PlotPanelClick::onDoubleClick() {
 
 void PlotAddItems::onStart() {
   lContinue->setActive(false);
-  NC::DC().AddO({NC_Msg::ShowPlotEvent, [this](const Notification& n) { onShowPlotEvent(n); }, this});
+  NC::DC().AddO(
+      {NC_Msg::ShowPlotEvent, [this](const Notification& n) { onShowPlotEvent(n); }, this});
   subscribe(this, NC_Msg::DoubleClickPlotEvent, [this] { onDoubleClickPlotEvent(); });
   subscribeTo<bool>(this, NC_Msg::PlotPanelOnPress, [this](bool isPressed) {
     if (m_oLastTE) m_oLastTE->pause(isPressed);
   });
-  subscribeTo<Text>(this, NC_Msg::PlotBtnClick, [this](const Text& label) { onPlotBtnClick(label); });
+  subscribeTo<Text>(this, NC_Msg::PlotBtnClick,
+                    [this](const Text& label) { onPlotBtnClick(label); });
   subscribe(this, NC_Msg::PlotBtnShowEnd, [this] { resetScrollBar(); });
   subscribe(this, NC_Msg::DayEnd, [this] { clearPlot(true); });
-  subscribeTo<Ref<MB_InitAction>>(this, NC_Msg::BattleEnd, [this](const Ref<MB_InitAction>& battle) {
-    m_oEvent.onBattleEnd(battle->oRecData);
-  });
+  subscribeTo<Ref<MB_InitAction>>(
+      this, NC_Msg::BattleEnd,
+      [this](const Ref<MB_InitAction>& battle) { m_oEvent.onBattleEnd(battle->oRecData); });
 }
 
 void PlotAddItems::onShowPlotEvent(const Notification& n) {
   clearPlot(false);
   isEnd = false;
-  const auto asked = n.data.is<Ptr<Msg_ShowPlotData>>() ? n.data.get<Ptr<Msg_ShowPlotData>>() : nullptr;
+  const auto asked =
+      n.data.is<Ptr<Msg_ShowPlotData>>() ? n.data.get<Ptr<Msg_ShowPlotData>>() : nullptr;
   m_oPA = asked ? asked->m_oPA.get() : nullptr;
   guarded([&] {
     load(asked ? asked->m_oPA->plot_data : n.data.get<Text>(), asked && asked->tag == "event");
@@ -163,7 +167,8 @@ Object* PlotAddItems::append(const Ptr<Template>& from) {
 
 void PlotAddItems::grow(float height) {
   uSize += int(height);
-  oSV->setContentBounds({-oSV->width / 2, oSV->height / 2 - float(uSize), oSV->width, float(uSize)});
+  oSV->setContentBounds(
+      {-oSV->width / 2, oSV->height / 2 - float(uSize), oSV->width, float(uSize)});
 }
 
 void PlotAddItems::resetScrollBar() {
@@ -178,7 +183,7 @@ void PlotAddItems::AddPlotText(const Ptr<PlotOneData>& line) {
   m_oLastTE = &label.object()->need<Typewriter>();
   m_oLastTE->finished.set([this, line] { ShowOneEnd(*line); });
   m_oLastTE->restart();
-  grow(label.printedHeight());
+  grow(label.printedHeight() + (line->speaker ? 0 : kNarrationGap));
   resetScrollBar();
 }
 
@@ -200,7 +205,8 @@ void PlotAddItems::addOptions(const PlotOneData& line) {
             .isLast = i == count - 1});
   }
   if (!isAutoClickBtn) return;
-  NC::DC().Post(NC_Msg::PlotBtnClick, Ref<PlotAddItems>(this), line.OptionText[chance::next(0, count)]);
+  NC::DC().Post(NC_Msg::PlotBtnClick, Ref<PlotAddItems>(this),
+                line.OptionText[chance::next(0, count)]);
 }
 
 PlotBtnClick* PlotAddItems::AddBtn(const Option& option) {

@@ -56,19 +56,26 @@ void PlotAddItems_Event::AddRandomRole() {
   Tween::alpha(frame, 1, 0.2f);
   setRolling(true);
   m_oPlotAdd.AddBtn({.label = "停止", .colour = "white", .target = kStopRoll});
-  m_oPlotAdd.AddBtn(
-      {.label = "确定", .colour = "green", .target = kAcceptRoll, .isLast = true, .isShown = false});
+  m_oPlotAdd.AddBtn({.label = "确定",
+                     .colour = "green",
+                     .target = kAcceptRoll,
+                     .isLast = true,
+                     .isShown = false});
 }
 
 void PlotAddItems_Event::setRolling(bool on) {
   m_oPlotAdd.cancel(kRollTimer);
-  if (on) m_oPlotAdd.repeat(0.05f, 0.25f, [this] { startRandomRole(); }, kRollTimer);
+  if (on)
+    m_oPlotAdd.repeat(
+        0.05f, 0.25f, [this] { startRandomRole(); }, kRollTimer);
 }
 
 void PlotAddItems_Event::startRandomRole() {
   const RolledRole role = RolledRole::roll(m_oPlotAdd.dicProgress);
-  const std::pair<const char*, int> values[] = {{"炼体V", role.LianTi}, {"境界V", role.JingJie},
-                                                {"家族V", role.JiaZu},  {"资质V", role.ZhiZi},
+  const std::pair<const char*, int> values[] = {{"炼体V", role.LianTi},
+                                                {"境界V", role.JingJie},
+                                                {"家族V", role.JiaZu},
+                                                {"资质V", role.ZhiZi},
                                                 {"毅力V", role.YiLi}};
   for (const auto& [label, value] : values) {
     rollBlock_->findDeep(label)->need<Label>().setText(toText(value));
@@ -113,7 +120,8 @@ void PlotAddItems_Event::PlotBattle4One(const Ptr<PlotOneData>& line) {
 void PlotAddItems_Event::onBattleEnd(const Ptr<MB_RecData>& rec) {
   if (!rec->bIsPlotBattle || rec->isOnlyShow) return;
   const Text outcome = ManageText::GI()->getPlotBattleEndS(rec);
-  const auto result = rec->isLeftWin ? PlotEventResultEnum::战斗胜利 : PlotEventResultEnum::战斗Failed;
+  const auto result =
+      rec->isLeftWin ? PlotEventResultEnum::战斗胜利 : PlotEventResultEnum::战斗Failed;
   Loom::QueueOnMainThread([this, panel = Ref<PlotAddItems>(&m_oPlotAdd), outcome, result] {
     if (!panel || !battleLine_) return;
     const Ptr<PlotOneData> line = std::exchange(battleLine_, nullptr);
@@ -141,7 +149,8 @@ void PlotAddItems_Event::GetReward(const Ptr<PlotOneData>& line) {
 }
 
 void PlotAddItems_Event::goRewardEventV(const PlotOneData& line) {
-  m_oPlotAdd.setIdxByIdAndGoNext(G_Fun::String2Int(G_Fun::getBehindString(line.eventV[0], "GO_TO_")));
+  m_oPlotAdd.setIdxByIdAndGoNext(
+      G_Fun::String2Int(G_Fun::getBehindString(line.eventV[0], "GO_TO_")));
 }
 
 void PlotAddItems_Event::RandNumEvent(const PlotOneData& line) {

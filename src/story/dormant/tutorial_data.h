@@ -19,8 +19,8 @@ struct TutorialOneData : Record {
   Text content;
   Text eventTag;
   bool isUnShowBG = false;  // the screen isn't dimmed
-  FIELDS(TutorialOneData, id, type, eventE, eArrowDirection, contentPosY, btn_name, content, eventTag,
-         isUnShowBG)
+  FIELDS(TutorialOneData, id, type, eventE, eArrowDirection, contentPosY, btn_name, content,
+         eventTag, isUnShowBG)
 };
 
 struct TutorialData_D : Record {

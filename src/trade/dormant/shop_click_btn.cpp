@@ -13,7 +13,8 @@ void ShopClickBtn::onCreate() {
   m_oWorldBtns = object()->parent();
   m_oWorldWin = m_oWorldBtns->parent();
   m_oBtnsPos = m_oWorldBtns->position();
-  subscribe(this, NC_Msg::Win_RankTableClose, "关闭市场", [this] { m_oWorldBtns->setPosition(m_oBtnsPos); });
+  subscribe(this, NC_Msg::Win_RankTableClose, "关闭市场",
+            [this] { m_oWorldBtns->setPosition(m_oBtnsPos); });
   subscribe(this, NC_Msg::onLeftPage, "世界", [this] { enableLabels(false); });
   subscribe(this, NC_Msg::onEnterPage, "世界", [this] { enableLabels(true); });
   subscribe(this, NC_Msg::PersonInfoShow4Table, [this] { updataPlayerInfo(); });
@@ -63,5 +64,6 @@ void ShopClickBtn::t_UpdateTableLableOne(Object* row, int idx) {
   auto& price = row->find("numL")->need<Label>();
   price.setText(line->num > 0 ? toText(line->unitPrice) + "晶石/个" : Text("无人拥有"));
   price.alpha = line->num > 0 ? 1 : 0.65f;
-  row->find("详情btn")->need<BtnShowWinBasePopups4Buy>().setGoodsEnum(kind, line->num, line->unitPrice);
+  row->find("详情btn")->need<BtnShowWinBasePopups4Buy>().setGoodsEnum(kind, line->num,
+                                                                      line->unitPrice);
 }

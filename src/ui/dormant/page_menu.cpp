@@ -142,6 +142,10 @@ void BottomMenuLC::onMainMenu_Event(const Notification& n) {
 void BottomMenuLC::OnClickByUser() {
   if (!mSV) return;
   const Vec2 to{-float(uPage * MenuWrapContent::kPageWidth), 0};
+  if (!mSV->enabled) {  // a view that is locked against dragging doesn't spring either
+    mSV->setOffset(to);
+    return onSVFinish();
+  }
   mSV->springTo(
       to,
       [self = Ref<BottomMenuLC>(this)] {

@@ -10,7 +10,8 @@ inline void subscribe(Counted* owner, NC_Msg message, std::function<void()> hand
 }
 
 // Only for notifications whose payload is this text.
-inline void subscribe(Counted* owner, NC_Msg message, const Text& text, std::function<void()> handler) {
+inline void subscribe(Counted* owner, NC_Msg message, const Text& text,
+                      std::function<void()> handler) {
   const auto filter = [text, handler](const Notification& n) {
     if (n.data.is<Text>() && n.data.get<Text>() == text) handler();
   };

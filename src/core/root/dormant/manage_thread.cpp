@@ -11,7 +11,6 @@
 #include "core/dormant/worker_pool.h"
 #include "core/game_lock.h"
 #include "core/loom.h"
-#include "core/not_built.h"
 #include "core/root/dormant/manage_time.h"
 #include "data/game_data_load.h"
 #include "data/manage_equipment.h"
@@ -23,6 +22,7 @@
 #include "persons/rules/dormant/manage_action.h"
 #include "persons/rules/dormant/manage_event.h"
 #include "persons/rules/manage_person.h"
+#include "trade/rules/dormant/manage_market.h"
 
 namespace {
 
@@ -109,7 +109,7 @@ void ManageThread::StartThread4PreLoad() {
   });
   queue("goThread4PreLoadPD", [this] {
     G_Fun::loadGuarded("ManagePerson::onStart", [] { ManagePerson::GI()->onStart(); });
-    notBuilt("ManageMarket's start");
+    ManageMarket::GI();
     clock_->initCalendarData();
     ManageTime::printTimeInterval("goThread4PreLoadPD");
     onPreLoadItemEnd();

@@ -5,12 +5,12 @@
 #include "battle/manager_battle.h"
 #include "core/kv.h"
 #include "core/loom.h"
-#include "core/not_built.h"
 #include "core/root/dormant/manage_thread.h"
 #include "data/manage_save.h"
 #include "engine/clock.h"
 #include "persons/rules/dormant/manage_event.h"
 #include "persons/rules/manage_person.h"
+#include "trade/rules/dormant/manage_market.h"
 #include "ui/dormant/manage_win.h"
 
 void ManageTime::genOneMonthData(int startTime, Dic<int, Ptr<CalendarData>>& m_dicCalData) {
@@ -165,7 +165,7 @@ void ManageTime::dayEnd() {
   printTimeInterval("onFlushPlayer4CompleteAllAction 02 false " + toText(getNowTimeNumber()));
   isDayStart = false;
   runTimeNextDay4Data();
-  notBuilt("ManageMarket::dayEnd");
+  ManageMarket::GI()->dayEnd();
   NC::DC().Post(NC_Msg::DayEnd, this);
   NC::DC().Post(NC_Msg::runHeroUIFlush, this);
   updataTimeL();

@@ -4,7 +4,6 @@
 #include "core/kv.h"
 #include "core/loom.h"
 #include "core/nc.h"
-#include "core/not_built.h"
 #include "core/tools.h"
 #include "data/game_tools.h"
 #include "data/m_pdata.h"
@@ -12,6 +11,7 @@
 #include "data/manage_life_skills.h"
 #include "persons/rules/dormant/manage_action.h"
 #include "persons/rules/dormant/manage_event.h"
+#include "trade/rules/dormant/manage_market.h"
 
 namespace {
 
@@ -110,8 +110,11 @@ void ManageAction::genPlayerAction4Auto(PlayerAction& action, const TimeBase& ti
     for (int i = 0; i < entry->addKeyEnum.count(); ++i) {
       const auto key = goodsEnum(entry->addKeyEnum[i]);
       if (key == goodsEnum::排名_奖励 || key == goodsEnum::家族_奖励) {
-        (void)person;
-        notBuilt("ManageMarket::getRankReward4Rank (none: no line), getRankReward4JiaZu");
+        const bool isRank = key == goodsEnum::排名_奖励;
+        const Ptr<ActionData> reward = isRank ? ManageMarket::GI()->getRankReward4Rank(person)
+                                              : ManageMarket::GI()->getRankReward4JiaZu(person);
+        const ADFromType from = isRank ? ADFromType::排名 : ADFromType::家族;
+        if (reward) addGain(action, reward->key, reward->value, from);
       } else {
         addGain(action, key, amounts[i], ADFromType::晚上);
       }

@@ -7,8 +7,8 @@
 // A text, or a list of options.
 ENUM(PlotODType, 对话, 选项)
 ENUM(PlotEventEnum, Default, AddRandomRole, PlotBattle4One, GetReward, RandNumEvent, EventEnd)
-ENUM(PlotEventResultEnum, 默认 = 0, 战斗胜利 = 1, 战斗Failed = 2, 随机1 = 11, 随机2 = 12, 随机3 = 13,
-     随机4 = 14)
+ENUM(PlotEventResultEnum, 默认 = 0, 战斗胜利 = 1, 战斗Failed = 2, 随机1 = 11, 随机2 = 12,
+     随机3 = 13, 随机4 = 14)
 
 // One line of a plot.
 struct PlotOneData : Record {
@@ -65,9 +65,9 @@ class PlotData {
 
 // The five values that a plot rolls for a new person. They are only shown.
 struct RolledRole {
-  int LianTi, JingJie;      // body and cultivation
-  int JiaZu, ZhiZi, YiLi;  // family, aptitude, perseverance: 1 to 100, and the more of one, the less
-                            // of the next
+  int LianTi, JingJie;     // body and cultivation
+  int JiaZu, ZhiZi, YiLi;  // family, aptitude, perseverance: 1 to 100, and the more of one, the
+                           // less of the next
 
   // `presets` holds what the chosen options have added, under the keys "预设_…".
   static RolledRole roll(const Dic<goodsEnum, int>& presets);
