@@ -20,6 +20,7 @@
 #include "server/entry.h"
 #include "server/party.h"
 #include "server/rooms.h"
+#include "server/trial_progress.h"
 #include "server/trials.h"
 
 namespace server::family {
@@ -375,6 +376,7 @@ WS_FreeFS_ChuanChengRC handDown(Call& c, const WS_FreeFS_ChuanChengC& ask) {
   const double loss = familyNumbers().successionLoss;
   c.takeExperience(JJEnum::炼体, c.player().m_uBodyExp * loss, Tell::Silent);
   c.takeExperience(JJEnum::修真, c.player().m_uXiuZhenExp * loss, Tell::Silent);
+  trials::letTalentBooksDropAgain(c);
   removeMember(c, *heir);
   retireWives(c);
   WS_FreeFS_ChuanChengRC reply;

@@ -283,6 +283,14 @@ void giveReward(Seat& seat, const Text& name, double count) {
   }
 }
 
+void letTalentBooksDropAgain(Seat& seat) {
+  Dic<Text, bool>& taken = progressOf(seat).takenOnce;
+  for (const Text& name : taken.keys()) {
+    const Ptr<explainsData> book = ME::ManageExplains::GI()->getExplainByName(name);
+    if (book && book->type == "天赋") taken.remove(name);
+  }
+}
+
 Text dropFor(Seat& seat, const Text& trial, const Text& name) {
   TrialProgress& progress = progressOf(seat);
   const Ptr<FB_WS_D> state = progress.trials.get(trial);

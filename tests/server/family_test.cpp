@@ -9,6 +9,7 @@
 #include "net/protocol/trial_messages.h"
 #include "persons/rules/child_ma.h"
 #include "server/other_world_test.h"
+#include "server/trial_progress.h"
 #include "server/trials.h"
 
 namespace server {
@@ -231,6 +232,7 @@ TEST_F(FamilyTest, TheHeirTakesOverAndHisMothersPregnancyRunsOn) {
     seat.player().m_uXiuZhenExp = 2000;
     seat.player().m_oTF_D->learn_d->LearnOne4LV("2", "连斩", 1);
     seat.give("灵石", 7);
+    trials::dropFor(seat, "101", "连斩");
   });
   const Ptr<PD_SD> heir = sons(he)[0];
 
@@ -244,6 +246,7 @@ TEST_F(FamilyTest, TheHeirTakesOverAndHisMothersPregnancyRunsOn) {
   EXPECT_EQ(G_Fun::getObToJosn(pd.m_oTF_D), G_Fun::getObToJosn(heir->m_oTF_D));
   EXPECT_TRUE(pd.m_uBodyExp == 900 && pd.m_uXiuZhenExp == 1800 && pd.getName() == "甲");
   EXPECT_EQ(countOf(he, "灵石"), 7);
+  seated(he, [](Seat& seat) { EXPECT_EQ(trials::dropFor(seat, "101", "连斩"), "连斩"); });
   EXPECT_FALSE(save->m_dicPD_SD.has(name));
   EXPECT_EQ(save->m_dicPD_SD[wife]->e, PD_SD_E::PD_SL);
   refusal(he, kFreeFS_ChuanCheng, about(name));
