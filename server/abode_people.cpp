@@ -145,7 +145,7 @@ void removePerson(Seat& seat, const Text& name) {
   if (const Ptr<PD_SD> person = seat.save().m_dicPD_SD.get(name)) dropPerson(seat, abode, person);
 }
 
-// No push takes a member out of the client's party, so he lives until he has left it.
+// A member of the party lives until he has left it: he may stand in a fight's line-up.
 void buryTheDead(Seat& seat, Abode& abode, int time) {
   for (const Ptr<PD_SD>& person : seat.save().m_dicPD_SD.values()) {
     const int end = person->m_o_SL_D->shou_ming;
