@@ -10,14 +10,6 @@
 namespace server::companionGoods {
 namespace {
 
-void returnToBag(Seat& seat, const GoodsInfoData& worn) {
-  const Giving how = {.level = worn.lv, .bound = worn.bd_num > 0};
-  if (!worn.gi_id) return seat.give(worn.bagKey(), 1, how);
-  const Ptr<GoodsInfoData> piece = worn.Clone();
-  piece->bd_num = 0;  // `givePiece` binds it again
-  seat.givePiece(piece, how);
-}
-
 void dress(Seat& seat, PD_SD& person, const bag::Held& goods) {
   bag::refuseIfWorn(seat, goods);
   const Ptr<GoodsInfoData> piece = goods.item->Clone();
@@ -25,7 +17,7 @@ void dress(Seat& seat, PD_SD& person, const bag::Held& goods) {
   piece->bd_num = goods.item->bd_num > 0 ? 1 : 0;
   if (!piece->gi_id) piece->baseN = goods.e->name;
   seat.take(goods.key, 1);
-  if (const auto old = person.m_dicGoods.get(goods.e->type)) returnToBag(seat, *old);
+  if (const auto old = person.m_dicGoods.get(goods.e->type)) bag::putIn(seat, old);
   person.m_dicGoods.set(goods.e->type, piece);
 }
 
@@ -133,7 +125,7 @@ void takeOff(Seat& seat, const Text& name, const Text& key) {
   const Ptr<PD_SD> wearer = person(seat, name);
   for (const Text& place : wearer->m_dicGoods.keys()) {
     if (wearer->m_dicGoods[place]->bagKey() != key) continue;
-    returnToBag(seat, *wearer->m_dicGoods[place]);
+    bag::putIn(seat, wearer->m_dicGoods[place]);
     wearer->m_dicGoods.remove(place);
     return pushPerson(seat, wearer);
   }

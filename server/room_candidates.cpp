@@ -100,11 +100,10 @@ Ptr<PD_SD> takeCandidate(Account& player, const Text& name) {
   return chosen;
 }
 
-void rememberSons(Account& player) {
+void rememberSons(Account& player, const SaveData& save) {
   List<Ptr<PD_SD>>& sons = player.accountRecord<LastDescendantsSons>().sons;
   sons.clear();
-  Seat descendant(player.id(), kDescendant);
-  for (const auto& [name, one] : descendant.save().m_dicPD_SD) {
+  for (const auto& [name, one] : save.m_dicPD_SD) {
     if (one->e == PD_SD_E::PD_Son || one->preE == PD_SD_E::PD_Son) sons.add(one);
   }
 }

@@ -8,6 +8,7 @@
 #include "server/bag.h"
 #include "server/privileges.h"
 #include "server/room_store.h"
+#include "core/tools.h"
 
 namespace server::rooms {
 namespace {
@@ -120,6 +121,14 @@ const Feature kRoomRewards("room rewards", [] {
     return reply;
   });
   on(kFreeFS_NaQuSonLS, fetchStones);
+  // `server earn 9 二阶火灵石` books so much score, and as many stones of that name.
+  onTestOrder("earn", [](Account& account, const Text& rest) {
+    const List<Text> words = split(rest, " ");
+    const Member he = memberOf(account).value();
+    addScore(he, G_Fun::String2Float(words[0]));
+    keepStones(he, words[1], G_Fun::String2Float(words[0]));
+    return Text();
+  });
 });
 
 }  // namespace

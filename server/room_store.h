@@ -39,7 +39,8 @@ Room openRoom(int realm);
 // he is in one already.
 Member join(Account& player, int room, int camp, const PD_SD& person);
 // Frees what a member holds and deletes his descendant. His row stays, marked as ascended.
-void retire(const Member& member);
+// Returns the deleted save, which must not be seated.
+Ptr<SaveData> retire(const Member& member);
 // Takes a player out of his room, with all that he hasn't fetched.
 void leave(const Member& member);
 void markScorePaid(const Member& member);
@@ -49,6 +50,6 @@ Ptr<PD_SD> drawCandidate(const List<Ptr<PD_SD>>& others = {});
 // The candidate of this name; all of the player's candidates go. Refuses when he has none such.
 Ptr<PD_SD> takeCandidate(Account& player, const Text& name);
 // Keeps the sons of a descendant whose save is about to go, for 418.
-void rememberSons(Account& player);
+void rememberSons(Account& player, const SaveData& save);
 
 }  // namespace server::rooms

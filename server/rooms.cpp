@@ -255,13 +255,15 @@ Member join(Account& player, int roomId, int camp, const PD_SD& person) {
   return he;
 }
 
-void retire(const Member& member) {
+Ptr<SaveData> retire(const Member& member) {
   Account player(member.account);
   hooks::beforeRoomLeft(get(member.room), member);
-  rememberSons(player);
+  const Ptr<SaveData> save(&Seat(member.account, kDescendant).save());
+  rememberSons(player, *save);
   player.deleteSave(kDescendant);
   sql("UPDATE room_members SET is_ascended = 1 WHERE room = ? AND account = ?", member.room,
       member.account);
+  return save;
 }
 
 void leave(const Member& member) {

@@ -7,7 +7,6 @@
 #include "community/wo_fang_win.h"
 #include "core/json.h"
 #include "core/kv.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "data/manage_setting.h"
@@ -18,6 +17,8 @@
 #include "persons/rules/manage_person.h"
 #include "ui/windows.h"
 #include "world/explore_manage.h"
+#include "activities/other_world/create_yj_role_ma.h"
+#include "data/manage_save.h"
 
 namespace {
 
@@ -38,16 +39,51 @@ void enterUpperWorld(const Text& save, const Ptr<WS_SaveFB_C>& fb_c, bool isNew)
 
 void RoomMa::OnStart(int mode) {
   m_oRoomMa = this;
+  m_oCreatePD->setCB([] { CreateYJ_RoleMa::GetInfo(CreateYJ_RoleMa::kView); });
+  m_oExchange->setCB([this] { Exchange(); });
   xianZuUI->object()->setActive(false);
   if (mode == kUpperWorld) object()->setActive(false);
   SelMode(mode);
+  flushT();
+}
+
+void RoomMa::ChangeMode() {
+  m_uCurMode = m_uCurMode == kUpperWorld ? kOtherWorld : kUpperWorld;
+  FlushUI();
+  SelMode(m_uCurMode);
+}
+
+void RoomMa::ClickType(bool _isYueKa) {
+  isYueKa = _isYueKa;
+  FlushUI();
+}
+
+void RoomMa::FlushUI() { m_oTitle->setText(m_uCurMode == kUpperWorld ? "上界" : "异界"); }
+
+void RoomMa::showPanel(int mode) {
+  m_uCurMode = mode;
+  m_oRoom->setActive(mode != kUpperWorld);
+  m_oXianZu->setActive(mode == kUpperWorld);
+  m_oModeL->setText(mode == kUpperWorld ? "切换子嗣" : "切换先祖");
+}
+
+void RoomMa::flushT() {
+  const Ptr<F_BaseC>& base = Manage::m_oF_BaseC;
+  if (!base || !base->yk_T) return;
+  const bool hasYearCard = base->nk_T && base->nk_T->t != 0;
+  const double days = (hasYearCard ? base->nk_T : base->yk_T)->t / 86400.0;
+  const Text span = days > 1 ? format("{0:N0}天", days) : format("{0:N1}天", days);
+  m_oYK_TimeL->setText(days == 0 ? Text("") : (hasYearCard ? "年卡:" : "月卡:") + span);
+  Text purse = format("仙玉:{0}", base->xy);
+  if (m_oRC) purse += format("\n积分:{0}", m_oRC->yj_score);
+  m_oXianYuL->setText(purse);
 }
 
 void RoomMa::SelMode(int m) {
   MS::ManageSetting::GI().SetInt("RoomLastType", m);
   if (m != kUpperWorld) {
-    notBuiltTap("list of the descendants' worlds (WS_GetRoomList)");
-    return Remove();
+    fetchList();
+    return showPanel(m);
   }
   WS_FreeFS_GetPD_C ask;
   ask.isYK = r_type == 0;
@@ -58,7 +94,9 @@ void RoomMa::SelMode(int m) {
 
 void RoomMa::showAncestor(const WS_FreeFS_GetPD_RC& reply) {
   if (reply.m_oN_C) Login4UserName::setVC(reply.m_oN_C);
-  m_uCurMode = kUpperWorld;
+  showPanel(kUpperWorld);
+  // After a switch from the list a save is loaded, and no other would be.
+  if (ManageSave::GI()->m_bIsLoadData) Manage::ResetData();
   // Asked first: the load clears the switches of a reconnect.
   const bool showsHint = MS::ManageSetting::GI().GetInt("StartMode") == 0 && !KV::GI().isAutoLogin;
   if (reply.sd.empty()) {

@@ -1,9 +1,10 @@
 #pragma once
 #include "data/save_data.h"
+#include "net/protocol/room_messages.h"
+#include "ui/btn_c.h"
 #include "ui/top_win_base.h"
 
-struct WS_FreeFS_GetPD_RC;
-struct WS_SaveFB_C;
+struct explainsData;
 
 // The panel of the ancestor. It shows him and starts his game in the upper world.
 class Room_XianZuMa : public Component {
@@ -28,7 +29,8 @@ class Room_XianZuMa : public Component {
 };
 
 // The gate between login and play. In the mode `kUpperWorld` it stays hidden, fetches the
-// ancestor's save and starts it.
+// ancestor's save and starts it. In the mode `kOtherWorld` it lists the descendants' worlds, and
+// exchanges the score that they pay.
 class RoomMa : public WinGeneral {
  public:
   static constexpr int kOtherWorld = 0, kUpperWorld = 1;
@@ -36,21 +38,56 @@ class RoomMa : public WinGeneral {
 
   void OnStart(int mode);
   void SelMode(int m);
+  void ChangeMode();
+  // Chooses the month-card worlds or those of the contests.
+  void ClickType(bool _isYueKa);
   bool IsYueKa() const { return isYueKa; }
   // Brings the start screen back, if there still is one.
   void onDestroy() override;
   // Deletes the chat kept for the descendant's world.
   static void RemoveSave();
 
+  // Enters the world of a row, or prepares a descendant for it.
+  void ClickIdx(int idx);
+  // Asks whether the player wants to leave the world of a row for good.
+  void ClickExitIdx(int idx);
+  // Shows the cards' time, jade and score anew.
+  void flushT();
+  // Adds score that has been collected.
+  void AddScore(int add);
+
   Ref<Room_XianZuMa> xianZuUI;
+  Ref<Label> m_oTitle, m_oModeL, m_oYK_TimeL, m_oXianYuL;
+  Ref<Object> m_oRoom, m_oXianZu;  // the panels of the two modes
+  Ref<Object> m_oSV;
+  Ptr<Template> m_oOne;
+  Ref<BtnC> m_oCreatePD, m_oExchange;
   bool isYueKa = true;  // the month-card worlds, not those of the contests
   int r_type = 0;       // kind of the worlds
   int m_uCurMode = kOtherWorld;
-  COMPONENT_OF(RoomMa, WinGeneral, xianZuUI, r_type)
+  COMPONENT_OF(RoomMa, WinGeneral, xianZuUI, m_oTitle, m_oModeL, m_oYK_TimeL, m_oXianYuL, m_oRoom,
+               m_oXianZu, m_oSV, m_oOne, m_oCreatePD, m_oExchange, r_type)
 
  private:
   void showAncestor(const WS_FreeFS_GetPD_RC& reply);
+  void showPanel(int mode);
+  void FlushUI();
+  void fetchList(int loginId = 0);
+  void Init(const Ptr<WS_GetRoomListRC>& rc);
+  void OK();
+
+  // The exchange: the categories, the goods of one, and how many of these.
+  void Exchange();
+  void CB4Type(const Text& s);
+  void CB4One(const Text& s);
+  void WS_YJ_ScoreExchange(const Text& n, int num);
+  void FlushExchangeScore(int score);
+  // What score buys, by category.
+  static Dic<Text, List<Ptr<explainsData>>> getDicED();
+
   static inline Ref<RoomMa> m_oRoomMa;
+  Ptr<WS_GetRoomListRC> m_oRC;  // none before the first list
+  int m_uLastExitIdx = -1;
 };
 
 RoomMa* ShowCreateRoomWin(int mode);

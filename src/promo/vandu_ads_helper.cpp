@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "core/nc.h"
-#include "core/not_built.h"
 #include "core/session.h"
 #include "core/time_manage.h"
 #include "core/toast.h"
@@ -13,6 +12,7 @@
 #include "net/request.h"
 #include "promo/manage_ads.h"
 #include "trade/rules/buy_info_manage.h"
+#include "activities/other_world/create_yj_role_ma.h"
 
 namespace {
 
@@ -61,9 +61,7 @@ void VanduAdsHelper::AdsEnd(bool b) {
 
 void VanduAdsHelper::WS_Buy4Ads() {
   const Text type = ManageAds::GI()->getType();
-  if (type == kRoleSearch) {
-    return notBuiltTap("a search for a video (CreateYJ_RoleMa::WS_AddRole4YJ_Times)");
-  }
+  if (type == kRoleSearch) return CreateYJ_RoleMa::WS_AddRole4YJ_Times("广告", 1);
   if (!type.empty()) return;
   if (!Session::isStory()) {
     WS_Buy4AdsC ask;

@@ -1,6 +1,5 @@
 // The requests about goods, and what their replies do.
 #include "community/day_rank_ui_ma.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "data/manage_explains.h"
 #include "data/manage_save.h"
@@ -17,6 +16,7 @@
 #include "trade/score_market_ui_ma.h"
 #include "trade/sxg_ma.h"
 #include "ui/ui_manage.h"
+#include "activities/other_world/yi_jie_choose_ma.h"
 
 namespace {
 
@@ -124,5 +124,9 @@ void ManageWS4Normal::WS_Mi_Buy4SXG(bool isPre, const Text& n, int num, bool isS
 
 void ManageWS4Normal::WS_MI_GetChangKu() {
   request(kMI_GetChangKu,
-          [] { notBuiltTap("storage room (ShowChangKu, YiJieChooseMa::FlushCK)"); });
+          [](const Ptr<WS_MI_GetChangKuRC>& reply) {
+    const Ref<YiJieChooseMa> open = YiJieChooseMa::GI();
+    if (open && open->isCK) open->FlushCK(reply, false);
+    else ShowChangKu(reply);
+  });
 }

@@ -1,6 +1,5 @@
 // What a button's tag opens: the entrances of the online world, and the soil of a plot.
 #include "base/log.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "craft/free_zz.h"
@@ -10,12 +9,13 @@
 #include "net/protocol/gather_messages.h"
 #include "net/request.h"
 #include "world/npc_button.h"
+#include "activities/room_ma.h"
 
 bool NPCButton::TagLogic() {
   const Text& tag = m_oData->cp_tag;
   logDebug("tag " + tag.str());
   if (tag == "下界子嗣") {
-    notBuiltTap("ShowCreateRoomWin");
+    ShowCreateRoomWin(RoomMa::kOtherWorld);
   } else if (tag == "锁妖塔") {
     SYT_Ma::WS_Free_SYT_GetT();
   } else if (tag == "查看子嗣") {

@@ -6,6 +6,12 @@
 
 namespace descendantRules {
 
+Camps countCamps(const Dic<Text, int>& campOfPlayer) {
+  Camps camps;
+  for (const auto& [player, camp] : campOfPlayer) ++(camp == 1 ? camps.righteous : camps.evil);
+  return camps;
+}
+
 List<Text> objectionsToCarrying(const M_PData& owner, const Dic<Text, int>& goods, int realm) {
   if (goods.count() > kMostKindsCarried) return {"只能携带5种物品"};
   int food = 0;

@@ -8,6 +8,12 @@ struct JingJieOneData;
 
 namespace descendantRules {
 
+struct Camps {
+  int righteous = 0, evil = 0;
+};
+// Of a world's players with their camps; whoever isn't righteous counts as evil.
+Camps countCamps(const Dic<Text, int>& campOfPlayer);
+
 inline constexpr int kMostKindsCarried = 5, kMostOfAKindCarried = 99, kMostFoodCarried = 20;
 
 // Why these goods of `owner`'s bag, by key, can't go into a world of that major realm; empty when

@@ -22,6 +22,7 @@
 #include "ui/main_screen/top_bar.h"
 #include "ui/main_screen/world_menu.h"
 #include "world/rules/player_move.h"
+#include "progression/dormant/create_role_ma.h"
 
 namespace {
 
@@ -58,10 +59,11 @@ void noteDescendant(const WS_GetFreeSaveDataRC& reply) {
 
 bool Manage::WS_GetFreeSaveDataFun(const WS_GetFreeSaveDataRC& reply) {
   if (!ManageWS4Normal::ShowNormalRC(reply)) {
-    notBuilt("camp counts of the role creation (CreateRoleMa::ShowZY_Num)");
+    if (Ref<CreateRoleMa> creation = CreateRoleMa::GI()) creation->ShowZY_Num(reply.zy, reply.xe);
     return false;
   }
   noteDescendant(reply);
+  isGameOver = reply.isGameOver;
   if (!ManageSave::GI()->m_bIsLoadData) {
     const KV& kv = KV::GI();
     if (!kv.isChangetChapter) m_uNowChapter = kOnlineChapter;

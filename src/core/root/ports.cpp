@@ -1,6 +1,5 @@
 // The end of a login, and the way between the region's server and the other-world server.
 #include "base/log.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "net/login/login4_user_name.h"
 #include "net/manage_ws.h"
@@ -9,6 +8,7 @@
 #include "net/protocol/sever_info.h"
 #include "net/request.h"
 #include "progression/xiu_lian_ui_ma.h"
+#include "progression/dormant/create_role_ma.h"
 
 namespace {
 
@@ -26,7 +26,7 @@ void changePortTo(const SeverInfo::Region& server) {
 void Manage::loginEnd() {
   if (std::exchange(isBacking, false)) ManageWS4Normal::ChangeToXianZu();
   if (!SeverInfo::GI().isYJ()) return ManageWS::WS_Update4Lua();
-  notBuilt("closing the role creation (CreateRoleMa)");
+  if (Ref<CreateRoleMa> creation = CreateRoleMa::GI()) creation->Remove();
   if (isToFS_SD) ManageWS4Normal::ChangeToXianZu();
   else ManageWS4Normal::ChangeToSon();
 }

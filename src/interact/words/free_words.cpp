@@ -3,7 +3,6 @@
 #include "activities/li_lian_ma.h"
 #include "base/log.h"
 #include "core/cell_key.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "craft/lian_dan_ui.h"
@@ -30,6 +29,7 @@
 #include "trade/market_win.h"
 #include "ui/ui_manage.h"
 #include "world/rules/player_move.h"
+#include "activities/other_world/yj_zhen_yin.h"
 
 namespace {
 
@@ -75,7 +75,7 @@ void buySeeds(Press&) {
 
 void offerArts(Press& p) {
   if (Ref<ShiLiMa> faction = ShiLiMa::GI()) faction->Close();
-  notBuilt("closing the camp window before a gift (YJ_ZhenYin)");
+  if (Ref<YJ_ZhenYin> camps = YJ_ZhenYin::GI()) camps->Remove();
   ShowMarket(p.person(), MarketTypeE::GiveGongFa);
 }
 
@@ -161,7 +161,7 @@ constexpr Word kFreeMapRows[] = {
     {"free_传送", askForTribulation},
     {"渡劫结束", [](Press&) { LiLianMa::isLeiJi_Lose = true; }},
     // Ascension.
-    {"开始飞升", notBuiltWord},
+    {"开始飞升", [](Press&) { XiuLianManage::GI()->FeiSheng(); }},
 };
 
 }  // namespace

@@ -128,7 +128,7 @@ constexpr Word kUpperWorldRows[] = {
     // Binding an outside account.
     {"free_绑定QQ", [](Press&) { ShowBangDingWin("QQ"); }},
     // The storage room and the hall of arts.
-    {"free_储藏室", notBuiltWord},
+    {"free_储藏室", [](Press&) { ManageWS4Normal::WS_MI_GetChangKu(); }},
     {"free_升仙阁", [](Press&) { ManageWS4Normal::WS_Mi_Buy4SXG(true, {}, 1, false); }},
     // Attribute points.
     {"free_重置点数", [](Press&) { ManageWS4Normal::WS_MI_ChongZhiJiaDian(); }},

@@ -1,6 +1,5 @@
 // What follows the opening of a socket: ticket, nickname, merge of a closed region.
 #include "core/kv.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "net/login/login4_user_name.h"
@@ -11,6 +10,7 @@
 #include "net/protocol/sever_info.h"
 #include "net/request.h"
 #include "ui/ui_manage.h"
+#include "activities/room_ma.h"
 
 Ptr<WS_Login4VerifyRC> Login4UserName::m_oVC_R;
 
@@ -21,7 +21,7 @@ constexpr int kLongestNickname = 5;
 void claimOtherWorldScore() {
   request(kFreeSL_LQ_JL, [](const WS_FreeSL_LQ_JL_RC& reply) {
     showToast(format("你获得了{0}积分", reply.add));
-    notBuilt("score in the list of worlds (RoomMa::AddScore)");
+    if (Ref<RoomMa> worlds = RoomMa::GI()) worlds->AddScore(reply.add);
   });
 }
 

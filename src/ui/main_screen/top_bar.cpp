@@ -17,6 +17,7 @@
 #include "ui/chat_window.h"
 #include "ui/main_screen/state_panel.h"
 #include "ui/ui_manage.h"
+#include "data/manage_save.h"
 
 namespace {
 
@@ -178,7 +179,8 @@ void PlayerBar::onUpdate() {
                   player->m_uPD_NowHP,
                   player->getXingDongLi(),
                   player->m_uTongQian,
-                  TimeManage::GI().getTimeVerion()};
+                  TimeManage::GI().getTimeVerion(),
+ ManageSave::getSDE() == SaveDataE::YueKa_Son};
   if (now == shown_) return;
   const Shown before = std::exchange(shown_, now);
   seal->setSprite(player->getName());
@@ -195,7 +197,8 @@ void PlayerBar::showRealms(const Shown& before) {
     const auto stage = XiuLianJingJie::GI()->getD(is, track, true, true);
     if (!stage) return;
     realms.add(stage->name);
-    if (!(before.name == shown_.name) || is <= was) return;
+    const bool isSame = before.name == shown_.name && before.isDescendant == shown_.isDescendant;
+    if (!isSame || is <= was) return;
     const auto last = XiuLianJingJie::GI()->getD(was, track, true, true);
     if (last && last->name == stage->name) return;
     const Text told = "[D9B36A]你突破到了" + stage->name + "！[-]";

@@ -27,6 +27,7 @@
 #include "ui/ui_manage.h"
 #include "world/explore_manage.h"
 #include "world/map_widgets.h"
+#include "activities/other_world/yj_zhen_yin.h"
 
 namespace {
 
@@ -286,7 +287,7 @@ void ShiLiClick::onClick() {
   }
   WorldNumGo::onClick();
   if (Manage::isStory()) ShowShiLiGo("");
-  else notBuiltTap("score of the camps (YJ_Ma::WS_FreeSL_GetInfo)");
+  else YJ_Ma::WS_FreeSL_GetInfo();
 }
 
 void ShopClick::onClick() {
