@@ -172,6 +172,7 @@ WS_FreeXL4XDL_RC speedUp(Call& c, const WS_FreeXL4XDL_C& ask) {
   const M_PData& pd = c.player();
   requireArt(pd, ask.type);
   if (!growsWithTime(c)) refuse("此地无法加速修炼。");
+  if (worldRate(c) == 0) refuse("你游戏已经结束。");
   if (isAtCap(pd, ask.type)) refuse("你已经到达瓶颈。");
   cultivation::Effort effort = effortOf(c, ask.type, 1);
   effort.usesPills = false;

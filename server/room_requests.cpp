@@ -59,7 +59,7 @@ void joinRoom(Call& c, const WS_CreateRoleSaveData4FreeC& ask) {
 
   Seat descendant(c.id(), kDescendant);
   for (const auto& [key, count] : ask.ChooseGoodsDic) {
-    bag::putIn(descendant, bag::takeOut(c, key, count), Tell::Silent);
+    bag::putIn(descendant, bag::takeOut(c, key, count, {.tell = Tell::Quiet}), Tell::Silent);
   }
   c.report("下界");
 }

@@ -4,9 +4,9 @@
 #include "net/protocol/family_messages.h"
 #include "net/protocol/gift_messages.h"
 #include "net/protocol/trial_messages.h"
-#include "progression/rules/life_skill_tables.h"
+#include "craft/rules/lian_qi_ma.h"
 #include "server/bag.h"
-#include "server/privileges.h"
+#include "server/cards.h"
 #include "tests/server/other_world_test.h"
 
 namespace server {
@@ -413,7 +413,7 @@ TEST_F(Rooms, ALapsedCardOnlyBarsNewKindsFromTheStorageRoom) {
   for (int i = 1; i < 10; ++i) he.ask(kMI_AddSubChangKu, deposit(givePiece(he), 1));
   const Text eleventh = givePiece(he);
   EXPECT_EQ(refusal(he, kMI_AddSubChangKu, deposit(eleventh, 1)), "储藏室已经放满了。");
-  seated(he, [](Seat& seat) { CARD; });
+  seated(he, [](Seat& seat) { cards::extend(seat, cards::Card::Month, 30); });
   EXPECT_TRUE(he.ask(kMI_AddSubChangKu, deposit(eleventh, 1))->isSuc);
 
   pass(40 * kDay);
