@@ -88,7 +88,8 @@ WS_FreeFS_StartFeiShengRC ascend(Call& c) {
   const Member he = needMember(c);
   const Room room = get(he.room);
   if (!descendantRules::canAscend(c.player(), room.realm)) {
-    refuse(format("修为到了【{0}】才能飞升。", descendantRules::stageOfAscension(room.realm)->name));
+    refuse(
+        format("修为到了【{0}】才能飞升。", descendantRules::stageOfAscension(room.realm)->name));
   }
   if (fights::isFighting(c)) refuse("战斗还没有结束。");
   if (trials::runOf(c)) refuse("请先离开当前副本。");
@@ -102,7 +103,8 @@ WS_FreeFS_StartFeiShengRC ascend(Call& c) {
   c.save().m_oBirthT = below->m_oBirthT;
   letTalentBooksDropAgain(c);
   hooks::afterAscension(c);
-  chat::post(channel(room.id, ChatMode::SystemE), {.text = format("【{0}】飞升上界了。", c.nick())});
+  chat::post(channel(room.id, ChatMode::SystemE),
+             {.text = format("【{0}】飞升上界了。", c.nick())});
 
   WS_FreeFS_StartFeiShengRC reply;
   reply.s_e = c.kind();

@@ -2,13 +2,13 @@
 #include <cmath>
 
 #include "base/number.h"
+#include "core/tools.h"
 #include "data/manage_explains.h"
 #include "net/protocol/ancestor_messages.h"
 #include "net/protocol/room_messages.h"
 #include "server/bag.h"
 #include "server/privileges.h"
 #include "server/room_store.h"
-#include "core/tools.h"
 
 namespace server::rooms {
 namespace {

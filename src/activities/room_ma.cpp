@@ -1,5 +1,6 @@
 #include "activities/room_ma.h"
 
+#include "activities/other_world/create_yj_role_ma.h"
 #include "base/number.h"
 #include "battle/rules/battle_role_data.h"
 #include "battle/rules/calculate.h"
@@ -9,6 +10,7 @@
 #include "core/kv.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
+#include "data/manage_save.h"
 #include "data/manage_setting.h"
 #include "net/login/login4_user_name.h"
 #include "net/login/start_menu.h"
@@ -17,8 +19,6 @@
 #include "persons/rules/manage_person.h"
 #include "ui/windows.h"
 #include "world/explore_manage.h"
-#include "activities/other_world/create_yj_role_ma.h"
-#include "data/manage_save.h"
 
 namespace {
 

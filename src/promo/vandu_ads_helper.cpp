@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "activities/other_world/create_yj_role_ma.h"
 #include "core/nc.h"
 #include "core/session.h"
 #include "core/time_manage.h"
@@ -12,7 +13,6 @@
 #include "net/request.h"
 #include "promo/manage_ads.h"
 #include "trade/rules/buy_info_manage.h"
-#include "activities/other_world/create_yj_role_ma.h"
 
 namespace {
 

@@ -1,4 +1,5 @@
 // The requests about goods, and what their replies do.
+#include "activities/other_world/yi_jie_choose_ma.h"
 #include "community/day_rank_ui_ma.h"
 #include "core/root/manage.h"
 #include "data/manage_explains.h"
@@ -16,7 +17,6 @@
 #include "trade/score_market_ui_ma.h"
 #include "trade/sxg_ma.h"
 #include "ui/ui_manage.h"
-#include "activities/other_world/yi_jie_choose_ma.h"
 
 namespace {
 
@@ -123,8 +123,7 @@ void ManageWS4Normal::WS_Mi_Buy4SXG(bool isPre, const Text& n, int num, bool isS
 }
 
 void ManageWS4Normal::WS_MI_GetChangKu() {
-  request(kMI_GetChangKu,
-          [](const Ptr<WS_MI_GetChangKuRC>& reply) {
+  request(kMI_GetChangKu, [](const Ptr<WS_MI_GetChangKuRC>& reply) {
     const Ref<YiJieChooseMa> open = YiJieChooseMa::GI();
     if (open && open->isCK) open->FlushCK(reply, false);
     else ShowChangKu(reply);

@@ -1,4 +1,5 @@
 // What a button's tag opens: the entrances of the online world, and the soil of a plot.
+#include "activities/room_ma.h"
 #include "base/log.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
@@ -9,7 +10,6 @@
 #include "net/protocol/gather_messages.h"
 #include "net/request.h"
 #include "world/npc_button.h"
-#include "activities/room_ma.h"
 
 bool NPCButton::TagLogic() {
   const Text& tag = m_oData->cp_tag;

@@ -1,10 +1,10 @@
+#include "craft/rules/lian_qi_ma.h"
 #include "net/protocol/ancestor_messages.h"
 #include "net/protocol/chat_messages.h"
 #include "net/protocol/cultivation_messages.h"
 #include "net/protocol/family_messages.h"
 #include "net/protocol/gift_messages.h"
 #include "net/protocol/trial_messages.h"
-#include "craft/rules/lian_qi_ma.h"
 #include "server/bag.h"
 #include "server/cards.h"
 #include "tests/server/other_world_test.h"
@@ -140,7 +140,8 @@ TEST_F(Rooms, RefusesForgedLuggageAndCandidates) {
       {{{"望乡丹", 1}}, "超出筑基期"},
       {{{"望乡馄饨", 11}, {"排队烧饼", 10}}, "20个食物"},
       {{{sword, 1}}, "使用中"},
-      {{{"养气丹", 1}, {"望乡馄饨", 1}, {"排队烧饼", 1}, {"灵草", 1}, {"铜矿", 1}, {"苦参", 1}}, "5种"},
+      {{{"养气丹", 1}, {"望乡馄饨", 1}, {"排队烧饼", 1}, {"灵草", 1}, {"铜矿", 1}, {"苦参", 1}},
+       "5种"},
   };
   for (const auto& c : cases) {
     WS_CreateRoleSaveData4FreeC ask = honest;

@@ -117,8 +117,9 @@ void CreateYJ_RoleMa::showList() {
   list->colName = {"名称", "资质"};
   list->ClickText = "详情";
   for (const Ptr<PD_SD>& one : role_d->list_pd_sd) {
-    const Text gifts = format("[D95646]体{0}[-] [62ECEE]道{1}[-]\n[CF00B7]魅{2}[-] [299C18]丹{3}[-]",
-                              one->b_zz, one->x_zz, one->m, one->ld_zz);
+    const Text gifts =
+        format("[D95646]体{0}[-] [62ECEE]道{1}[-]\n[CF00B7]魅{2}[-] [299C18]丹{3}[-]", one->b_zz,
+               one->x_zz, one->m, one->ld_zz);
     list->sel_listD.add(List<Text>{one->n, gifts});
   }
   list->ClickCB = [self = Ref(this)](const Text& name) {

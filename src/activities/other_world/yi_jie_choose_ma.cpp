@@ -97,7 +97,8 @@ void YiJieChooseMa::Init(const WS_GetRoomListRC_One& row) {
   m_oRightDownL->setText(XiuLianJingJie::GI()->getJJ4Idx(jj_idx)->name.sub(0, 2) + "期");
   m_oInitCol = m_oZY_L->colour;
   const descendantRules::Camps camps = descendantRules::countCamps(row.dicZY_PD);
-  m_oZhenYin_L->setText(format("请选择阵营：目前正义{0}人，邪恶{1}人", camps.righteous, camps.evil));
+  m_oZhenYin_L->setText(
+      format("请选择阵营：目前正义{0}人，邪恶{1}人", camps.righteous, camps.evil));
   fillChosen();
   turnTo(m_oChooseBtnP, kPreparationTitle);
 }

@@ -18,11 +18,11 @@
 #include "net/protocol/sever_info.h"
 #include "net/socket/ws_run.h"
 #include "persons/rules/manage_person.h"
+#include "progression/dormant/create_role_ma.h"
 #include "ui/chat_window.h"
 #include "ui/main_screen/top_bar.h"
 #include "ui/main_screen/world_menu.h"
 #include "world/rules/player_move.h"
-#include "progression/dormant/create_role_ma.h"
 
 namespace {
 

@@ -7,8 +7,8 @@
 #include "net/protocol/entry_messages.h"
 #include "net/protocol/sever_info.h"
 #include "net/request.h"
-#include "progression/xiu_lian_ui_ma.h"
 #include "progression/dormant/create_role_ma.h"
+#include "progression/xiu_lian_ui_ma.h"
 
 namespace {
 

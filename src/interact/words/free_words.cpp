@@ -1,6 +1,7 @@
 // The words of the online maps: the household, the shops and the crafts.
 #include "activities/fs_ma.h"
 #include "activities/li_lian_ma.h"
+#include "activities/other_world/yj_zhen_yin.h"
 #include "base/log.h"
 #include "core/cell_key.h"
 #include "core/root/manage.h"
@@ -29,7 +30,6 @@
 #include "trade/market_win.h"
 #include "ui/ui_manage.h"
 #include "world/rules/player_move.h"
-#include "activities/other_world/yj_zhen_yin.h"
 
 namespace {
 

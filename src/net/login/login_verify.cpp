@@ -1,4 +1,5 @@
 // What follows the opening of a socket: ticket, nickname, merge of a closed region.
+#include "activities/room_ma.h"
 #include "core/kv.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
@@ -10,7 +11,6 @@
 #include "net/protocol/sever_info.h"
 #include "net/request.h"
 #include "ui/ui_manage.h"
-#include "activities/room_ma.h"
 
 Ptr<WS_Login4VerifyRC> Login4UserName::m_oVC_R;
 

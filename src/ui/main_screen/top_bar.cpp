@@ -10,6 +10,7 @@
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "core/toast.h"
+#include "data/manage_save.h"
 #include "engine/tween.h"
 #include "net/protocol/sever_info.h"
 #include "persons/rules/manage_person.h"
@@ -17,7 +18,6 @@
 #include "ui/chat_window.h"
 #include "ui/main_screen/state_panel.h"
 #include "ui/ui_manage.h"
-#include "data/manage_save.h"
 
 namespace {
 
@@ -180,7 +180,7 @@ void PlayerBar::onUpdate() {
                   player->getXingDongLi(),
                   player->m_uTongQian,
                   TimeManage::GI().getTimeVerion(),
- ManageSave::getSDE() == SaveDataE::YueKa_Son};
+                  ManageSave::getSDE() == SaveDataE::YueKa_Son};
   if (now == shown_) return;
   const Shown before = std::exchange(shown_, now);
   seal->setSprite(player->getName());

@@ -78,7 +78,7 @@ class PlayerBar : public Component {
     Text name;
     int body = 0, spirit = 0, health = 0, points = 0;
     double money = 0;
-    int period = 0;  // it names the money
+    int period = 0;             // it names the money
     bool isDescendant = false;  // he bears his ancestor's name
     bool operator==(const Shown&) const = default;
   };

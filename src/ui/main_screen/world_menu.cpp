@@ -2,6 +2,7 @@
 
 #include "activities/huan_jing_ma.h"
 #include "activities/li_lian_ma.h"
+#include "activities/other_world/yj_zhen_yin.h"
 #include "activities/task_system_ui.h"
 #include "base/log.h"
 #include "community/chat_win.h"
@@ -27,7 +28,6 @@
 #include "ui/ui_manage.h"
 #include "world/explore_manage.h"
 #include "world/map_widgets.h"
-#include "activities/other_world/yj_zhen_yin.h"
 
 namespace {
 
