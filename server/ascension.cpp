@@ -6,6 +6,7 @@
 #include "net/protocol/entry_messages.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
 #include "server/bag.h"
+#include "server/family.h"
 #include "server/fights.h"
 #include "server/room_store.h"
 #include "server/trial_progress.h"
@@ -102,7 +103,7 @@ WS_FreeFS_StartFeiShengRC ascend(Call& c) {
   c.save().m_oB_AI = below->m_oB_AI;
   c.save().m_oBirthT = below->m_oBirthT;
   letTalentBooksDropAgain(c);
-  hooks::afterAscension(c);
+  family::retireWives(c);
   chat::post(channel(room.id, ChatMode::SystemE),
              {.text = format("【{0}】飞升上界了。", c.nick())});
 

@@ -87,9 +87,6 @@ inline Hook<const rooms::Room&> beforeRoomEnds;
 // The room is about to be deleted, and with it whatever is stored under its id.
 inline Hook<const rooms::Room&> beforeRoomDeleted;
 
-// The descendant has taken the place of this ancestor, whose save goes to the client afterwards.
-inline Hook<Seat&> afterAscension;
-
 // Scores or kept stones of a started room are about to be read: book what has accrued.
 inline Hook<const rooms::Room&> settleRoom;
 // Sets how many places a member holds.

@@ -7,6 +7,7 @@
 #include "net/protocol/trial_messages.h"
 #include "server/bag.h"
 #include "server/cards.h"
+#include "server/family.h"
 #include "tests/server/other_world_test.h"
 
 namespace server {
@@ -328,6 +329,7 @@ TEST_F(Rooms, AscensionJoinsBothLives) {
     old.AddPD_ED("武器", oldSword);
     seat.give("灵草", 4, {.bound = true});
     seat.giveCopper(7000);
+    family::rescueWife(seat);
     const Ptr<PD_SD> friend_ = rooms::drawCandidate();
     friend_->n = "老友";
     seat.save().m_dicPD_SD.add(friend_->n, friend_);
@@ -364,7 +366,8 @@ TEST_F(Rooms, AscensionJoinsBothLives) {
   EXPECT_EQ(risen.getWGData("基础内功")->lsLV, 4);
   EXPECT_EQ(risen.getWGData("顺手一砖")->idx, -1);
   EXPECT_TRUE(risen.isUseEquip(newSword));
-  EXPECT_EQ(save->m_dicPD_SD.keys().count(), 1);
+  EXPECT_EQ(save->m_dicPD_SD.count(), 2) << "the friend and the former wife";
+  seated(he, [](Seat& seat) { EXPECT_EQ(family::wifeCount(seat), 0); });
   EXPECT_TRUE(save->m_dicPD_SD.has("老友"));
   for (const Text& one : {oldSword, newSword, Text("铁锅")}) EXPECT_EQ(countOf(he, one), 1) << one;
   EXPECT_EQ(countOf(he, "灵草"), 10);
