@@ -2,7 +2,6 @@
 #include <cmath>
 
 #include "base/number.h"
-#include "core/tools.h"
 #include "data/manage_explains.h"
 #include "net/protocol/ancestor_messages.h"
 #include "net/protocol/room_messages.h"
@@ -121,14 +120,6 @@ const Feature kRoomRewards("room rewards", [] {
     return reply;
   });
   on(kFreeFS_NaQuSonLS, fetchStones);
-  // `server earn 9 二阶火灵石` books so much score, and as many stones of that name.
-  onTestOrder("earn", [](Account& account, const Text& rest) {
-    const List<Text> words = split(rest, " ");
-    const Member he = memberOf(account).value();
-    addScore(he, G_Fun::String2Float(words[0]));
-    keepStones(he, words[1], G_Fun::String2Float(words[0]));
-    return Text();
-  });
 });
 
 }  // namespace

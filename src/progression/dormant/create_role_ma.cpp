@@ -55,6 +55,10 @@ Ptr<M_PData> heirOfSon(const PD_SD& son) {
 const bool roleCreationKnown = addScriptOpener("CreateRoleWin", [](const List<Text>& words) {
   ShowCreateRoleWin(*G_Fun::getObFromJosn<WS_GetRoomListRC_One>(join(words, " ")));
 });
+// `open JiChengWin JSON`, with a reply of 418.
+const bool inheritanceKnown = addScriptOpener("JiChengWin", [](const List<Text>& words) {
+  ShowJiChengWin(*G_Fun::getObFromJosn<WS_PD_GetSonSaveRC>(join(words, " ")));
+});
 
 }  // namespace
 
