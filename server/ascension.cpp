@@ -2,7 +2,6 @@
 // place, so that his party, children, sect, abode and tasks stay as they are.
 #include "activities/rules/descendant_rules.h"
 #include "core/copy.h"
-#include "data/manage_explains.h"
 #include "net/protocol/entry_messages.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
 #include "server/bag.h"
@@ -76,15 +75,6 @@ void inheritGoods(Seat& ancestor, const SaveData& below) {
   ancestor.player().m_dicPDED = heir.m_dicPDED;
 }
 
-// The old ancestor's talents have gone with him, so their books may drop once more.
-void letTalentBooksDropAgain(Seat& ancestor) {
-  Dic<Text, bool>& taken = trials::progressOf(ancestor).takenOnce;
-  for (const Text& name : taken.keys()) {
-    const Ptr<explainsData> book = ME::ManageExplains::GI()->getExplainByName(name);
-    if (book && book->type == "天赋") taken.remove(name);
-  }
-}
-
 WS_FreeFS_StartFeiShengRC ascend(Call& c) {
   const Member he = needMember(c);
   const Room room = get(he.room);
@@ -102,7 +92,7 @@ WS_FreeFS_StartFeiShengRC ascend(Call& c) {
   inheritGoods(c, *below);
   c.save().m_oB_AI = below->m_oB_AI;
   c.save().m_oBirthT = below->m_oBirthT;
-  letTalentBooksDropAgain(c);
+  trials::letTalentBooksDropAgain(c);
   family::retireWives(c);
   chat::post(channel(room.id, ChatMode::SystemE),
              {.text = format("【{0}】飞升上界了。", c.nick())});
