@@ -30,7 +30,7 @@ void SliderLabel::updataByHero(float v, int sum, bool isFlushL) {
   auto& label = m_oLable->need<Label>();
   if (isFlushL) label.setText(toText(toInt(std::floor(v))) + "/" + sum);
   const bool can = v != -1;
-  m_oSlider->need<Slider>().setValue(can && sum != 0 ? v / float(sum) : 0);
+  m_oSlider->need<ProgressBar>().setValue(can && sum != 0 ? v / float(sum) : 0);
   label.setColour(can && isFlushL ? UI_Fun::white : UI_Fun::red);
 }
 

@@ -141,13 +141,13 @@ TEST_F(PagesTest, TheRoomOfMessagesIsDimUntilTheLastHasGone) {
 TEST_F(PagesTest, APartOfTheDayShowsItsActionAndHowFarItIs) {
   Object* part = make(R"(
     <object component="SliderLabel">
-      <label name="Label"/><slider name="Slider" size="100 10"/><label name="TitleLabel"/>
+      <label name="Label"/><progress name="Slider" size="100 10"/><label name="TitleLabel"/>
       <label name="sale" field="m_lTitleType"/>
     </object>)");
   frame();
   auto& shown = part->need<SliderLabel>();
   const auto& progress = part->find("Label")->need<Label>();
-  const auto& slider = part->find("Slider")->need<Slider>();
+  const auto& slider = part->find("Slider")->need<ProgressBar>();
   Ptr<PlayerAction> action = New;
   action->name = "采药", action->uSelType = PASelType::出售;
   shown.setNowAction(action);

@@ -104,6 +104,7 @@ void PlanScreen::onCreate() {
 void PlanScreen::onStart() {
   delay(0.05f, [this] {
     const Ref<PlanScreen> self = this;
+    m_oUpMenu->setTimeSprite(0);
     const int rank = ManagePerson::GI()->getPlayerRankByName(player().getName());
     NC::DC().Post(NC_Msg::onUpdateRank, self, toText(rank));
     NC::DC().Post(NC_Msg::Event_ManageStartOver, self);
