@@ -122,12 +122,13 @@ TEST_F(DayLogs, TellThePartsTheSumsAndTheRumour) {
   const std::string untilNoon =
       "早上: 挑水-成功 炼体+5 " + art + "+3\n\n中午: 炼丹-成功 晶石-2\n中午: 打造-失败 晶石不足";
   EXPECT_EQ(plain(log.textOfParts(*player(), 2)), untilNoon);
-  EXPECT_EQ(plain(log.textOfDay(*player(), 27)),
-            untilNoon +
-                "\n\n下午: 钱串子放下算盘，卷起了袖子。\n下午: 切磋-胜利 [url=战斗地点_x]点击详情[/url]\n"
-                "下午: 切磋-胜利 晶石+2 \n下午: 使用-淬体丹 炼体+3\n\n晚上: 自动-休息 精力+30\n\n"
-                "今天: 炼体+8 " +
-                art + "+3 精力+30 \n\n" + ManageRumors::GI()->getRumorsByTime(27)->content.str());
+  EXPECT_EQ(
+      plain(log.textOfDay(*player(), 27)),
+      untilNoon +
+          "\n\n下午: 钱串子放下算盘，卷起了袖子。\n下午: 切磋-胜利 [url=战斗地点_x]点击详情[/url]\n"
+          "下午: 切磋-胜利 晶石+2 \n下午: 使用-淬体丹 炼体+3\n\n晚上: 自动-休息 精力+30\n\n"
+          "今天: 炼体+8 " +
+          art + "+3 精力+30 \n\n" + ManageRumors::GI()->getRumorsByTime(27)->content.str());
   log.clear();
   EXPECT_TRUE(log.textOfDay(*player(), 2).has("\n\n今天: 人生五十年"));
 }

@@ -11,7 +11,7 @@ TEST_F(Schedules, ADueEntryEndsTheListAfterThoseOfHigherPriority) {
           "4": {"id": "4", "name": "once", "condi_type": 1, "condi_parts": [40, 41], "priority": 9},
           "5": {"id": "5", "name": "automatic", "condi_type": 2, "condi_parts": [0], "isAuto": true})");
   const std::pair<float, const char*> cases[] = {
-      {1, "fortnightly"}, {1.25f, ""},     {1.5f, "daily"}, {8, "daily"},
+      {1, "fortnightly"},  {1.25f, ""},     {1.5f, "daily"}, {8, "daily"},
       {15, "fortnightly"}, {3.5f, "daily"}, {40, "once"},    {41, "daily"}};
   for (const auto& [time, names] : cases) EXPECT_EQ(offered(time), names) << time;
   EXPECT_FALSE(catalogue->getRandPA(*player(), at(1.25f)));

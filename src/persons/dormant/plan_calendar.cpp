@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr float kColumnStretch = 1.1f, kWeekHeight = 104;
+constexpr float kColumnStretch = 1.1f, kFirstToLastWeek = 530;
 constexpr Colour kGreatDay = rgb(0xD9B8FF), kTodayNumber = rgb(0xD9B36A);
 
 void nameCalendarDay(Label& label, int day) {
@@ -43,6 +43,7 @@ void Calendar::showToday() {
   const int today = clock.getTimeNumber(), first = today - clock.m_oTB->uDay + 1;
   const int firstWeek = DayClock::getTimeWeekCountByNumber(float(first));
   const int lastWeek = DayClock::getTimeWeekCountByNumber(float(first + 29));
+  const float weekHeight = kFirstToLastWeek / float(lastWeek - firstWeek);
   m_oMonthL->setText(format("{0}年{1}月", clock.m_oTB->uYear, clock.m_oTB->uMonth));
   m_oCells->destroyChildren();
   for (const auto& [day, cell] : clock.MT_DicCalData) {
@@ -51,7 +52,7 @@ void Calendar::showToday() {
     cell->go = shown;
     shown->name = cell->tb->toTimeString();
     shown->setPosition(
-        {cell->posX * kColumnStretch, -kWeekHeight * float(cell->weekCount - firstWeek)});
+        {cell->posX * kColumnStretch, -weekHeight * float(cell->weekCount - firstWeek)});
     shown->alpha = cell->weekCount == clock.getNowTimeWeekCount() ? 1 : 0.45f;
     auto& label = shown->need<CalendarLabelClick>();
     label.m_uYear = cell->tb->uYear;

@@ -28,7 +28,7 @@ class UI_SelRoleTask : public NC_Parent {
   void showDay();
   void setClickBtn(const Text& title);
 
-  Ptr<TimeBase> date_;  // the selected day
+  Ptr<TimeBase> date_;         // the selected day
   Text m_sClickTimeType = "";  // the open part
   Text m_sClickTableOne = "";  // the picked action
 };

@@ -128,7 +128,8 @@ Text DayLog::getBattleString(const Text& title) const {
   const Ptr<ManageAction> catalogue = ManageAction::GI();
   List<Text> rows = New;
   for (const Ptr<BattleResultData>& battle : m_dicDayBattleResult.get(title)) {
-    const Ptr<PlayerAction> action = catalogue ? catalogue->getLoadPAByName(battle->_paName) : nullptr;
+    const Ptr<PlayerAction> action =
+        catalogue ? catalogue->getLoadPAByName(battle->_paName) : nullptr;
     if (action && !action->ActionText.empty()) {
       rows.add(title + ": " + texts.getBattleText(action->ActionText, battle));
     }
@@ -137,7 +138,8 @@ Text DayLog::getBattleString(const Text& title) const {
     rows.add(head + texts.getURLLabelS(inOwnColour("点击详情"), kBattleLink + battle->_placeName));
     Text gains = "";
     for (const Ptr<ActionData>& line : m_dicDayA.get(title)) {
-      if (line->fromType != ADFromType::战斗结果获得 || line->actionName != battle->_paName) continue;
+      if (line->fromType != ADFromType::战斗结果获得 || line->actionName != battle->_paName)
+        continue;
       gains += inOwnColour(line->getKeyS()) + G_Fun::getNumberString(line->value) + " ";
     }
     if (!gains.empty()) rows.add(head + gains);
@@ -151,7 +153,8 @@ Text DayLog::textOfParts(const M_PData& person, int count) const {
     const auto& [title, lines] = m_dicDayA.at(i);
     List<Text> rows = {getBattleString(title), plainGainsText(person, lines)};
     for (const Ptr<ActionData>& line : lines) {
-      if (line->fromType == ADFromType::默认 || line->fromType == ADFromType::战斗结果获得) continue;
+      if (line->fromType == ADFromType::默认 || line->fromType == ADFromType::战斗结果获得)
+        continue;
       rows.add(line->condi + ": " + deedText(person, *line) + amountText(person, *line));
     }
     rows.removeIf([](const Text& row) { return row.empty(); });
