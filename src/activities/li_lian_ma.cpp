@@ -4,6 +4,7 @@
 #include "activities/fs_ma.h"
 #include "activities/rules/trial_rules.h"
 #include "community/wo_fang_win.h"
+#include "core/kv.h"
 #include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
@@ -115,8 +116,11 @@ void LiLianMa::FuBenEnd() {
 
 void LiLianMa::YJ_DuLi() {
   UIManage::GI()->ShowConfirmWin(
-      "调整阵营后将在世界消息里面公布，并且需重进游戏，点击确定后将重进游戏。",
-      &Manage::LoginAgain);
+      "调整阵营后将在世界消息里面公布，并且需重进游戏，点击确定后将重进游戏。", [] {
+        KV& kv = KV::GI();  // straight back to the descendant, as after "重连"
+        kv.isAutoEnterFree = kv.isAutoLogin = kv.isUnLoadingSetMode = kv.isAutoEnterRoom = true;
+        Manage::LoginAgain();
+      });
 }
 
 void LiLianMa::Leave() {

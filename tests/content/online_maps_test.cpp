@@ -19,7 +19,7 @@ namespace {
 
 using content::OnlineMap;
 namespace fs = std::filesystem;
-constexpr int kUpperWorld = 4;
+constexpr int kFamilySeat = 1, kUpperWorld = 4;
 
 fs::path tablesFolder() { return fs::path(platform::assetsFolder().str()) / "tables"; }
 
@@ -237,26 +237,34 @@ TEST_F(OnlineMaps, EveryWordOfTheTrialsCanBeReached) {
   }
 }
 
-TEST_F(OnlineMaps, EveryWordOfTheFamilySeatCanBeReached) {
-  constexpr int kFamilySeat = 1, kWorldMap = 2;
-  std::set<Text> words;
-  for (const int part : {kFamilySeat, kWorldMap}) {
-    OnlineMap map(part);
-    map.persons.m_oMCA->AddToMap4DW({"牛二斤"});
-    map.persons.start(100, part);
-    map.walk();
-    for (const auto& [id, node] : map.reached) {
-      checkWords(map, *node);
-      for (const Text& word : node->rewardName) words.insert(word);
-    }
+TEST_F(OnlineMaps, EveryWordOfTheFreeMapsCanBeReached) {
+  for (const PD_SD_E e : {PD_SD_E::PD_Wife, PD_SD_E::PD_Son}) {
+    const Ptr<PD_SD> member = New;
+    member->n = nameOf(e);
+    member->e = e;
+    ManageSave::GI()->SavePD_SD(member);
   }
-  for (const char* word :
-       {"Free_Out",    "free_先祖",     "free_此修真界", "Free_炼体", "Free_修真",
-        "Free_历练",   "开始结交",      "游历",          "邀请花费",  "邀请赠送",
-        "聚义厅-邀请", "查看财务",      "挖掘灵石",      "提炼铜钱",  "买丹药",
-        "买装备",      "买功法",        "买材料",        "free_传送", "开始飞升",
-        "free_洞府",   "异界_立场独立", "进入城市",      "进攻据点",  "围攻据点"}) {
-    EXPECT_TRUE(words.count(word)) << word;
+  List<Text> words = New;
+  for (const int part : parts()) {
+    OnlineMap map(part);
+    if (part == kFamilySeat) {
+      map.persons.m_oMCA->AddToMap4DW({"牛二斤"});
+      map.persons.start(100, part);
+      for (const CW_TypeEnum mode :
+           {CW_TypeEnum::改名, CW_TypeEnum::隐居, CW_TypeEnum::副本, CW_TypeEnum::举报,
+            CW_TypeEnum::种植, CW_TypeEnum::free_赠送物品}) {
+        map.reach(CharacterWin::fixedStep(*map.persons.m_oMCA, mode)->id);
+      }
+    }
+    map.walk();
+    for (const auto& [id, node] : map.reached) words.addAll(node->rewardName);
+  }
+  for (const Word& row : kWords4Free) {
+    EXPECT_TRUE(words.find([&](const Text& word) { return row.key.matches(word); }))
+        << "row " << &row - kWords4Free.data();
+  }
+  for (const char* word : {"异界_立场独立", "进入城市", "进攻据点", "围攻据点"}) {
+    EXPECT_TRUE(words.has(word)) << word;
   }
 }
 
