@@ -29,6 +29,8 @@ WS_FreeFS_GetPD_RC fetchAncestor(Call& c) {
   reply.m_oN_C = c.ticket();
   if (!c.hasSave(SaveDataE::YueKa_FS)) return reply;
   c.enter(SaveDataE::YueKa_FS);
+  // Wounds end with a trial. The editor's map has no end but this one.
+  if (!trials::runOf(c)) c.player().m_uPD_NowHP = c.player().m_uPD_NowMP = -1;
   reply.sd = c.saveText();
   reply.fb_c = trials::sceneOf(c);
   reply.rec_data = fights::runningRecord(c);

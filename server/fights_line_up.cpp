@@ -42,7 +42,7 @@ WS_FreeFB_StartBattleRC startNodeFight(Call& c, const WS_FreeFB_StartBattleC& as
   fought.id = node.nodeId;
   fought.person = node.person;
   fought.part = c.position().part;
-  const bool isTrial = bool(FuBenD_Ma::GI()->getD4ID(toText(fought.part)));
+  const bool isTrial = node.isOffMap || FuBenD_Ma::GI()->getD4ID(toText(fought.part));
   Side left = partyOf(c, isTrial);
   const Side allies = personsOf(c, node.allies);
   for (const Ptr<BattleRoleData>& ally : allies.fighters) {

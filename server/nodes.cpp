@@ -9,9 +9,6 @@
 namespace server {
 namespace {
 
-// The popup that lists the fighters repeats the button of the one before it.
-constexpr const char* kLineUpNode = "100001";
-
 struct ServerWord {
   WordKey key;
   std::function<void(Seat&, const NodeReward&)> book;
@@ -179,12 +176,13 @@ NodeFight beginNodeFight(Call& c, const Text& fromId, const Text& toId) {
   ask.f_id = fromId;
   ask.x = c.position().x;
   ask.y = c.position().y;
+  const bool isOffMap = !c.map().m_oMCA->getActionByID(toId, true);
   const NodeRun run = reachNode(c, ask);
   const NodePath& path = run.path;
   if (run.question || !path.from || !path.to->rewardName.has("战斗")) refuse(kBadRequest);
   checkNode(run);
   payAndBook(run);
-  NodeFight fight{toId, path.person, "战斗", {path.person}, New};
+  NodeFight fight{toId, path.person, "战斗", {path.person}, New, isOffMap};
   fight.opponents.addAll(path.from->roleNames);
   fight.allies.addAll(path.from->joinNames);
   return fight;
@@ -192,6 +190,7 @@ NodeFight beginNodeFight(Call& c, const Text& fromId, const Text& toId) {
 
 void endNodeFight(Seat& seat, const Text& nodeId, const Text& person, bool isWon) {
   const ManageCharacterAction& nodes = *seat.map().m_oMCA;
+  if (!nodes.getActionByID(nodeId, true)) hooks::completeMap(seat);
   const Ptr<MC_ActionOne_D> fight = nodes.getActionByID(nodeId, true);
   const Text endId = fight ? fight->battleEndTo.get(isWon ? 0 : 1) : Text();
   if (const Ptr<MC_ActionOne_D> end = endId ? nodes.getActionByID(endId) : nullptr) {

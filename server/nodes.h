@@ -15,6 +15,9 @@
 
 namespace server {
 
+// The popup that lists the fighters repeats the button of the one before it.
+inline constexpr const char* kLineUpNode = "100001";
+
 // A node that is about to run.
 struct NodeRun {
   Call& c;
@@ -31,6 +34,8 @@ namespace hooks {
 // No button of a person leads to the node that is asked for. A feature that does offer it (a gift,
 // a quiz, one of the fixed popups) fills in the path.
 inline Hook<Call&, const WS_FreeFB_RunOneC&, std::optional<NodePath>&> findNode;
+// A fight has ended whose node the seat's map lacks. A feature that has it adds it to the map.
+inline Hook<Seat&> completeMap;
 // The node can be reached, and nothing has been checked or taken yet. A listener may refuse. Before
 // a fight it is called twice, for 654 and for 650: book in `afterNode` or `onNodeWord`.
 inline Hook<NodeRun&> beforeNode;
@@ -50,8 +55,9 @@ void bookNode(Seat& seat, const MC_ActionOne_D& node, const Text& person);
 // The fight that a node starts.
 struct NodeFight {
   Text nodeId, person, word;
-  List<Text> opponents;  // `person` first
-  List<Text> allies;     // who joins the player for this fight
+  List<Text> opponents;   // `person` first
+  List<Text> allies;      // who joins the player for this fight
+  bool isOffMap = false;  // the node is none of the map's own: `hooks::findNode` has found it
 };
 // Checks and runs the node `toId` behind a button of `fromId`, or refuses.
 NodeFight beginNodeFight(Call& c, const Text& fromId, const Text& toId);

@@ -9,6 +9,7 @@
 #include "base/platform.h"
 #include "core/deployment.h"
 #include "core/random.h"
+#include "server/editor.h"
 #include "server/frame/start_up.h"
 #include "server/process/event_loop.h"
 #include "server/process/keys.h"
@@ -21,6 +22,7 @@ namespace {
 
 struct CommandLine {
   std::string data, listen = "127.0.0.1", host;
+  std::vector<std::string> editors;
   int port = 8100;
   bool isChild = false, isTest = false;
   std::optional<uint64_t> seed;
@@ -36,6 +38,8 @@ void describe(CLI::App& app, CommandLine& line) {
       ->check(CLI::Range(0, 65533))
       ->capture_default_str();
   app.add_option("--host", line.host, "Name under which players reach it, for players.json");
+  app.add_option("--editor", line.editors,
+                 "Login name of an account that may use the editor, and so give itself anything");
   CLI::Option* child =
       app.add_flag("--child", line.isChild, "Read the keys from the input, and end when it closes");
   CLI::Option* test =
@@ -56,6 +60,7 @@ void serve(const CommandLine& line) {
   const Text folder = line.data;
   platform::setDataFolder(folder);
   startRules();
+  setEditors({.isEverybody = line.isChild, .logins = line.editors});
   if (line.seed) chance::seed(*line.seed);
   // First the lock, so that a second server changes none of the first one's files.
   openWorld({folder + "/world.sqlite", line.date.value_or(machineTime()), line.isTest});

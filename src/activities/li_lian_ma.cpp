@@ -9,6 +9,7 @@
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "data/manage_save.h"
+#include "editor/em_control.h"
 #include "faction/abode/li_lian_ma4_dong_fu.h"
 #include "interact/character_manage.h"
 #include "interact/character_win.h"
@@ -68,6 +69,7 @@ void switchToTrial(const WS_FreeFB_EnterRC& reply) {
   scene->gen_dic_map = reply.gen_dic_map;
   scene->mca = reply.mca;
   root->AutoEnterFB(scene, false, false);
+  if (const Ref<EM_Control> editor = EM_Control::GI()) editor->EnterFuBenEnd(reply.fb_id);
 }
 
 void returnFromTrial() {
@@ -84,6 +86,7 @@ void returnFromTrial() {
 
   const SaveDataE kind = ManageSave::getSDE();
   const int home = kind == SaveDataE::YueKa_Son ? kDescendantHomePart : kAncestorHomePart;
+  if (const Ref<EM_Control> editor = EM_Control::GI()) editor->EnterFuBenStart(home);
   root->SetNowC_Part(make<PlayerMoveC>(home), true);
   if (Ref<StateTopMa> top = StateTopMa::GI()) top->Show(true);
   if (std::exchange(LiLianMa::isEnterFB, false) && kind == SaveDataE::YueKa_FS) {

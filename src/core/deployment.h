@@ -15,6 +15,7 @@
 //   store_page                       the game's page in an app store, linked by a share
 //   ads_app_id, ads_app_key, ads_placement   the advert service; more ids in promo/rules/ads_kv.h
 //   gate_client_id                   the service that limits the play time of minors
+//   first_scene                      "Load" unless set; "Edit" starts the content editor
 //   test_maps, test_server_maps      folders for the maps that the test mode writes
 Text deployment(std::string_view key);
 // Sets a value for this run; used by tests.

@@ -7,11 +7,11 @@
 #include "core/compress.h"
 #include "core/json.h"
 #include "core/kv.h"
-#include "core/not_built.h"
 #include "core/repair.h"
 #include "core/session.h"
 #include "core/time_manage.h"
 #include "core/toast.h"
+#include "editor/rules/edit_files.h"
 
 namespace {
 
@@ -157,6 +157,7 @@ void SaveData::AddFuBenCondi(const Text& s) {
 
 List<Text> SaveData::getFuBenCondi() const {
   for (const Text& s : m_listFuBenCondi) logDebug("getFuBenCondi " + s);
-  if (KV::GI().isEditMode) notBuilt("conditions of the content editor");
-  return m_listFuBenCondi.copy();
+  List<Text> conditions = m_listFuBenCondi.copy();
+  if (KV::GI().isEditMode) conditions.addAll(EditFiles::getSetting()->m_oCondiList);
+  return conditions;
 }

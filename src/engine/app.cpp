@@ -35,12 +35,12 @@ int runGame(const AppOptions& o) {
     setenv("SDL_AUDIODRIVER", "dummy", 1);
     setenv("TZ", "CST-8", 1);
     tzset();
-    Scene::GI().load("Load");
+    Scene::GI().load(o.firstScene);
     result = ScriptPlayer().play(o.script) ? 0 : 1;
   } else {
     Window window;
     if (!window.open(o)) return 2;
-    Scene::GI().load("Load");
+    Scene::GI().load(o.firstScene);
     window.run();
   }
   runFrame(0, [] { Scene::GI().quit(); });

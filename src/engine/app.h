@@ -11,6 +11,7 @@ struct AppOptions {
   int width = 720, height = 1280;
   bool sized = false;  // --size WxH was given
   bool help = false;   // --help was given, and has been printed
+  std::string firstScene = "Load";
 };
 
 // Parses the command line; prints the error and returns false when it is invalid.

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/camera.h"
 #include "engine/controls.h"
 #include "engine/scene.h"
-#include "engine/screen.h"
 #include "engine/script.h"
 
 namespace {
@@ -106,6 +106,6 @@ const bool known = registerScriptWord("tidy", [](ScriptPlayer&, const Text&) {
 
 std::vector<std::string> layoutFaults(Object* root) {
   Check check;
-  check.look(root, Rect::around(0, 0, screen::width(), screen::height()), 1, false);
+  check.look(root, Camera::view(), 1, false);
   return check.faults;
 }

@@ -9,6 +9,7 @@
 #include <sstream>
 
 #include "base/log.h"
+#include "engine/camera.h"
 #include "engine/clock.h"
 #include "engine/controls.h"
 #include "engine/draw/canvas.h"
@@ -30,11 +31,9 @@ std::map<std::string, ScriptWord, std::less<>>& addedWords() {
   return all;
 }
 
-Rect visibleScreen() { return Rect::around(0, 0, screen::width(), screen::height()); }
-
 // What a walk over everything drawn knows at an object.
 struct Sight {
-  Rect clip = visibleScreen();
+  Rect clip = Camera::view();
   float alpha = 1;
   bool inList = false;
 };
@@ -55,11 +54,12 @@ void walk(Object* o, Sight sight, Visit& visit) {
 }
 
 // A place as a player reads it off a picture: from the upper left corner of the layout.
-std::string onPicture(Vec2 p) {
+std::string onPicture(Vec2 place) {
+  const Vec2 p = Camera::toScreen(place);
   return std::to_string(int(std::lround(p.x + 360))) + " " +
          std::to_string(int(std::lround(640 - p.y)));
 }
-Vec2 fromPicture(float x, float y) { return {x - 360, 640 - y}; }
+Vec2 fromPicture(float x, float y) { return Camera::toScene({x - 360, 640 - y}); }
 
 // Reads numbers from the start of a text; what follows them stays in it.
 bool takeNumbers(std::string& text, std::initializer_list<float*> out) {

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "base/log.h"
+#include "engine/camera.h"
 #include "engine/clock.h"
 #include "engine/controls.h"
 #include "engine/scene.h"
@@ -140,7 +141,7 @@ void touch::setEnabled(bool on) {
 
 bool touch::enabled() { return pointer.enabled; }
 Vec2 touch::last() { return pointer.last; }
-Vec2 touch::lastOnScreen() { return screen::toPixels(pointer.last); }
+Vec2 touch::lastOnScreen() { return screen::toPixels(Camera::toScreen(pointer.last)); }
 bool touch::isDown() { return pointer.down; }
 bool touch::isDragging() { return pointer.dragging; }
 Object* touch::pressed() { return pointer.pressed.get(); }
@@ -208,6 +209,7 @@ void touch::up(Vec2 world) {
 void touch::wheel(Vec2 world, float steps) {
   pointer.last = world;
   if (!pointer.enabled) return;
+  if (Camera* camera = Camera::main()) camera->wheelSteps += steps;
   Object* object = under(world);
   tell(object, "The wheel", [&](Component& c) { c.onWheel(steps); });
   Object* list = wantsDragFrom(object, {0, 1});

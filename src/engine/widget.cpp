@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/camera.h"
 #include "engine/clock.h"
 #include "engine/draw/canvas.h"
 #include "engine/draw/look.h"
@@ -117,7 +118,12 @@ std::vector<Object*> inDrawingOrder(const Object* parent) {
 }
 
 void drawScene(Canvas& canvas, const Object* root) {
-  if (root) drawObject(canvas, root, {0, 0});
+  if (!root) return;
+  const Vec2 origin = Camera::toScreen({0, 0});
+  const float zoom = Camera::main() ? 1 / Camera::main()->size : 1;
+  canvas.push({.x = origin.x, .y = origin.y, .scaleX = zoom, .scaleY = zoom});
+  drawObject(canvas, root, {0, 0});
+  canvas.pop();
 }
 
 Rect Widget::bounds() const { return {-pivot.x * width, -pivot.y * height, width, height}; }

@@ -4,6 +4,7 @@
 #include <chrono>
 #include <thread>
 
+#include "engine/camera.h"
 #include "engine/controls.h"
 #include "engine/scene.h"
 #include "engine/screen.h"
@@ -73,8 +74,8 @@ void Window::followInput() {
   }
   if (!field) return;
   Rect caret = TextInput::caretPlace();
-  Point corner = canvas_->toWindow({caret.x, caret.top()});
-  Point end = canvas_->toWindow({caret.right(), caret.y});
+  Point corner = canvas_->toWindow(Camera::toScreen({caret.x, caret.top()}));
+  Point end = canvas_->toWindow(Camera::toScreen({caret.right(), caret.y}));
   SDL_Rect area{int(corner.x), int(corner.y), int(end.x - corner.x) + 1, int(end.y - corner.y)};
   if (SDL_RectEquals(&area, &caret_)) return;
   caret_ = area;
@@ -103,6 +104,18 @@ void Window::key(const SDL_KeyboardEvent& e) {
   }
 }
 
+Vec2 Window::place(int x, int y) const {
+  return Camera::toScene(canvas_->fromWindow(float(x), float(y)));
+}
+
+void Window::move(const SDL_MouseMotionEvent& e) {
+  touch::move(place(e.x, e.y));
+  Camera* camera = Camera::main();
+  if (!camera || !(e.state & SDL_BUTTON_MMASK)) return;
+  const Vec2 way = place(e.x, e.y) - place(e.x - e.xrel, e.y - e.yrel);
+  camera->middleDrag = camera->middleDrag + way * (1 / camera->size);
+}
+
 void Window::handle(const SDL_Event& e) {
   switch (e.type) {
     case SDL_QUIT: close(); break;
@@ -116,7 +129,7 @@ void Window::handle(const SDL_Event& e) {
     case SDL_MOUSEBUTTONUP:
       if (e.button.button == SDL_BUTTON_LEFT) touch::up(place(e.button.x, e.button.y));
       break;
-    case SDL_MOUSEMOTION: touch::move(place(e.motion.x, e.motion.y)); break;
+    case SDL_MOUSEMOTION: move(e.motion); break;
     case SDL_MOUSEWHEEL: touch::wheel(touch::last(), e.wheel.preciseY); break;
     case SDL_KEYDOWN: key(e.key); break;
     case SDL_TEXTINPUT: TextInput::type(e.text.text); break;

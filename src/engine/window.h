@@ -25,7 +25,9 @@ class Window {
   void key(const SDL_KeyboardEvent&);
   void followSize();
   void followInput();
-  Vec2 place(int x, int y) const { return canvas_->fromWindow(float(x), float(y)); }
+  void move(const SDL_MouseMotionEvent&);
+  // The place in the scene under a point of the window.
+  Vec2 place(int x, int y) const;
 
   static inline bool closing_ = false;
   SDL_Window* window_ = nullptr;

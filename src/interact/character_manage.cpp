@@ -3,11 +3,10 @@
 
 #include "base/log.h"
 #include "battle/rules/calculate.h"
-#include "core/kv.h"
-#include "core/not_built.h"
 #include "core/session.h"
 #include "core/tools.h"
 #include "data/manage_save.h"
+#include "editor/em_ui_ma.h"
 #include "interact/character_win.h"
 #include "interact/rules/node_costs.h"
 #include "persons/rules/manage_person.h"
@@ -71,7 +70,7 @@ Ref<CharacterWin> CharacterManage::ShowCharacterWin(const Ptr<CharacterOne_D>& _
   for (const Ref<CharacterWin>& one : m_oListC_Win) {
     if (one && !(one == win)) one->object()->setActive(false);
   }
-  if (KV::GI().isEditMode) notBuilt("the editor's view of a popup (EM_UIMa)");
+  if (const Ref<EM_UIMa> editor = EM_UIMa::GI()) editor->ShowPersonAction(_d, win->getMCA_OneD());
   return win;
 }
 

@@ -3,9 +3,10 @@
 #include "activities/huan_jing_ma.h"
 #include "activities/rules/illusion.h"
 #include "core/kv.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
+#include "editor/em_control.h"
+#include "editor/em_ui_ma.h"
 #include "engine/tween.h"
 #include "ui/click_guide.h"
 #include "world/explore_manage.h"
@@ -100,7 +101,10 @@ void ExploreKuangClick::onClick() {
   }
   ClickGuide::tapped(object());
   if (isMoveAni) return;
-  if (KV::GI().isEditMode) notBuilt("the editor's say in a move (EM_Control::PreGoToPos)");
+  if (const Ref<EM_UIMa> editor = EM_UIMa::GI()) {
+    editor->ShowMapOne(m_uPosX, m_uPosY);
+    if (!EM_Control::GI()->PreGoToPos(m_uPosX, m_uPosY)) return;
+  }
   if (map->getIsViewMap() && walkThere()) return;
   if (map->goToPos(
           getPos(),

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/kv.h"
 #include "engine/tween.h"
 #include "ui/click_guide.h"
 #include "world/explore_manage.h"
@@ -30,7 +31,10 @@ Vec2 ExploreMap::inView(Vec2 place) const {
   if (!view || map.getKuang().empty()) return place;
   const ExploreManage::Bounds size = map.getMapSize();
   const Sprite& cell = *map.getKuang().at(0).value->getSp();
-  const float w = cell.width / 2 + 5, h = cell.height / 2 + 5;
+  // The editor's markers lie one cell beyond the edge.
+  const float beyond = KV::GI().isEditMode ? 1 : 0;
+  const float w = cell.width / 2 + 5 - beyond * float(map.uPerPosx);
+  const float h = cell.height / 2 + 5 - beyond * float(map.uPerPosY);
   return {shiftInView(place.x, size.left + w, size.right - w, float(map.uPerPosx),
                       view->width - cell.width),
           getFixY() + shiftInView(place.y - getFixY(), size.bottom + h, size.top - h,

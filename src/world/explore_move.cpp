@@ -2,10 +2,10 @@
 #include "activities/rules/illusion.h"
 #include "base/log.h"
 #include "core/kv.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "data/manage_save.h"
+#include "editor/em_control.h"
 #include "persons/rules/manage_person.h"
 #include "ui/chat_window.h"
 #include "world/explore_manage.h"
@@ -40,7 +40,7 @@ bool ExploreManage::goToPos(Vec2 pos, const MoveHow& how) {
   cell->setSel();
   if (FuBenD_Ma::GI()->isOneStepShowMap() && !how.isAuto) HideKuangShow2(m_vNowPos, pos);
   m_vNowPos = pos;
-  if (KV::GI().isEditMode) notBuilt("content editor (EM_Control::GoToPos)");
+  if (const Ref<EM_Control> editor = EM_Control::GI()) editor->GoToPos(pos);
   return true;
 }
 

@@ -6,6 +6,7 @@
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "data/manage_setting.h"
+#include "engine/camera.h"
 #include "engine/tween.h"
 #include "ui/ui_manage.h"
 #include "ui/windows.h"
@@ -35,6 +36,7 @@ void MapTouch::onDragEnd() {
 }
 
 void MapTouch::onWheel(float steps) {
+  if (Camera::main()) return;  // the wheel zooms
   if (canMove()) rest(target->position() - Vec2{0, steps * float(ExploreManage::GI()->uPerPosY)});
 }
 

@@ -4,7 +4,7 @@
 #include "base/log.h"
 #include "battle/manager_battle.h"
 #include "battle/player_control.h"
-#include "core/not_built.h"
+#include "core/kv.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "core/toast.h"
@@ -25,6 +25,7 @@
 
 namespace {
 constexpr float kAway = -20000;  // far out of view
+constexpr float kAwayInEditor = 10000;
 
 void moveX(const Ref<Object>& screen, float x) {
   if (screen) screen->setX(x);
@@ -113,7 +114,7 @@ void Manage::RunPosTo(const Dic<Text, bool>& dicRun, bool isClear) {
 }
 
 void Manage::showExploreWin() {
-  hideBattleWin();
+  moveX(m_oBattleGo, KV::GI().isEditMode ? kAwayInEditor : kAway);
   moveX(m_oExploreGo, 0);
 }
 

@@ -10,6 +10,7 @@
 #include "core/time_manage.h"
 #include "data/manage_save.h"
 #include "data/manage_setting.h"
+#include "editor/em_control.h"
 #include "net/login/start_menu.h"
 #include "net/manage_ws.h"
 #include "net/manage_ws4_dw.h"
@@ -122,7 +123,7 @@ void Manage::WS_GetFreeSaveDataFun4_FS(const Text& d, const Ptr<WS_SaveFB_C>& fb
 
   if (kv.isAutoEnterRoom) ChangePortPre(false);
   ResetLogin();
-  if (kv.isEditMode) notBuilt("content editor (EM_Control::LoadEnd)");
+  if (const Ref<EM_Control> editor = EM_Control::GI()) editor->LoadEnd();
   if (kv.isTmpTest) DelayTest4Time();
   if (!isInitSD && m_uChapterPart == kUpperWorldPart) LiLianMa::WS_SLM_GetDF_Info();
 }

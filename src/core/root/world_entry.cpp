@@ -8,6 +8,7 @@
 #include "core/root/test_maps.h"
 #include "core/time_manage.h"
 #include "data/manage_save.h"
+#include "editor/em_control.h"
 #include "interact/character_manage.h"
 #include "minigames/rules/da_ti_manage.h"
 #include "net/protocol/base_records.h"
@@ -60,7 +61,7 @@ void Manage::WS_GetSD_Fun(const Text& d) {
       ClickGuide::offer(status->object(), XXYD_AddType::地图按钮, nullptr);
     }
     if (KV::GI().isTmpTest) DelayTest();
-    if (KV::GI().isEditMode) notBuilt("content editor (EM_Control::LoadEnd)");
+    if (const Ref<EM_Control> editor = EM_Control::GI()) editor->LoadEnd();
   } catch (...) {
     logCaught("story entry");
     ResetData();  // so that another try can begin

@@ -2,11 +2,11 @@
 
 #include "activities/rules/illusion.h"
 #include "core/kv.h"
-#include "core/not_built.h"
 #include "core/session.h"
 #include "core/tools.h"
 #include "data/game_data_load.h"
 #include "data/manage_save.h"
+#include "editor/rules/edit_files.h"
 #include "world/rules/map_additions.h"
 
 void addStep(MC_Action_D& table, const Ptr<MC_ActionOne_D>& step) {
@@ -41,14 +41,14 @@ void ManageCharacterAction::init(const Text& fileName) {
 }
 
 Ptr<MC_Action_D> ManageCharacterAction::loadData(const Text& fileName) {
-  if (KV::GI().isEditMode) notBuilt("interactions of the map editor");
   m_oData = New;
   init_data.clear();
   // Steps change while they are played and grown, so each map gets its own.
-  const Ptr<MC_Action_D> own = loadData4D(fileName);
-  for (const auto& [id, step] : own->data) {
+  const NodeDic edited = KV::GI().isEditMode ? EditFiles::LoadMCA() : nullptr;
+  const NodeDic own = edited ? edited : loadData4D(fileName)->data;
+  for (const auto& [id, step] : own) {
     m_oData->data.set(id, step->Clone());
-    init_data.set(id, m_oData->data[id]);
+    init_data.set(id, step);  // as read: the editor saves these
   }
   for (const auto& [id, step] : m_oGeneralD->data) m_oData->data.tryAdd(id, step->Clone());
   if (Session::m_uNowChapter == 2 && Session::m_uChapterPart == 2) {

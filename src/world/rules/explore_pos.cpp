@@ -3,10 +3,10 @@
 #include "core/cell_key.h"
 #include "core/kv.h"
 #include "core/list_tools.h"
-#include "core/not_built.h"
 #include "core/session.h"
 #include "data/game_data_load.h"
 #include "data/manage_save.h"
+#include "editor/rules/edit_files.h"
 #include "persons/rules/manage_person.h"
 #include "world/rules/map_additions.h"
 
@@ -72,8 +72,12 @@ Ptr<ExplorePosC_D> ExplorePosDataManage::loadData(const Text& fileName, bool isI
     if (isInit) m_oData = m_oHuanJingD;
     return m_oHuanJingD;
   }
-  if (KV::GI().isEditMode) notBuilt("persons of the content editor (EM_Control::LoadPos)");
-  table = loadData4D(fileName);
+  if (const PositionDic edited = KV::GI().isEditMode ? EditFiles::LoadPos() : nullptr) {
+    table = New;
+    table->data = edited;
+  } else {
+    table = loadData4D(fileName);
+  }
   // Only the present map takes these: others are read to count who is there.
   if (isInit) {
     m_oData = table;

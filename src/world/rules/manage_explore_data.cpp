@@ -2,20 +2,28 @@
 
 #include "core/cell_key.h"
 #include "core/kv.h"
-#include "core/not_built.h"
 #include "core/session.h"
 #include "data/game_data_load.h"
+#include "editor/rules/edit_files.h"
 #include "world/rules/map_additions.h"
 
 Ptr<ExplorePlacePos_D> ManageExploreData::loadPlaceData(const Text& fileName) {
   const int map = CellKey::getMapNumber(fileName);
+  EditFiles::shownID.reset();
   if (Ptr<GenMapSaveGo> made = SentMaps::GetGenMap(toText(map))) {
     made->place_d->pos_data.clear();
     initD(made->place_d);
     return made->place_d;
   }
   if (map == 62 && !Session::isStory()) return m_oHuanJingD;
-  if (KV::GI().isEditMode) notBuilt("places of the content editor (EM_Control::LoadMap)");
+  if (KV::GI().isEditMode) {
+    EditFiles::shownID = EditFiles::getSetting()->m_oLastID;
+    if (const PlaceDic edited = EditFiles::LoadMap()) {
+      const Ptr<ExplorePlacePos_D> table = New;
+      table->pos_data = edited;
+      return table;
+    }
+  }
   Ptr<ExplorePlacePos_D> table = loadPlaceData4D(fileName);
   initD(table);
   return table;
