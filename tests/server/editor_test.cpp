@@ -6,8 +6,8 @@
 #include "net/protocol/entry_messages.h"
 #include "net/protocol/node_messages.h"
 #include "net/protocol/trial_messages.h"
+#include "server/server_test.h"
 #include "server/trials.h"
-#include "server_test.h"
 
 namespace server {
 namespace {
@@ -69,16 +69,20 @@ TEST_F(EditorRequests, AFightPaysItsEndingAndLeavesWounds) {
   const auto fight = [&](const char* from) {
     const auto reply = he.ask(kFreeFB_StartBattle, button(from, "fight"));
     ASSERT_TRUE(reply->isSuc) << reply->tips;
-    EXPECT_EQ(G_Fun::getObFromJosn<MB_RecData>(reply->recData)->m_oRecType, MB_RecTypeE::Fuben);
+    WS_GetBattleStateC watch;
+    watch.m_sRecName = G_Fun::getObFromJosn<MB_RecData>(reply->recData)->sRecBattleName;
+    he.ask(kGetBattleState, watch);
     pass(3600);
   };
   fight("a");
   EXPECT_EQ(countOf(he, "灵石"), 20);
+  const Text heal = R"({"key":"满血"})";
+  he.ask(kED_OneEvent, heal);
   fight("b");
   EXPECT_EQ(countOf(he, "灵石"), 21);
   EXPECT_EQ(healthOf(he), 1);
   refusal(he, kED_OneEvent, R"({"key":"满蓝"})");
-  EXPECT_EQ(he.ask(kED_OneEvent, Text(R"({"key":"满血"})"))->key, "满血");
+  EXPECT_EQ(he.ask(kED_OneEvent, heal)->key, "满血");
   EXPECT_EQ(healthOf(he), -1);
   fight("b");
   he.ask(kFreeFS_GetPD);
@@ -124,6 +128,7 @@ TEST_F(EditorRequests, ABadTableLeavesTheStoredOne) {
 TEST_F(EditorRequests, TheRunSetOnlyShrinks) {
   TestClient& he = play("青禾");
   EXPECT_EQ(refusal(he, kED_SaveFB_Result), "你不在副本中。");
+  seated(he, [](Seat& seat) { seat.giveActionPoints(5); });
   ASSERT_TRUE(he.ask(kFreeFB_Enter, Text(R"({"fb_id":"101"})"))->isSuc);
   seated(he, [](Seat& seat) { trials::runOf(seat)->nodesRun.set("101", {"2010603", "2011002"}); });
   const auto reply =

@@ -11,6 +11,7 @@
 #include "core/time_manage.h"
 #include "core/toast.h"
 #include "data/manage_save.h"
+#include "editor/rules/edit_files.h"
 #include "engine/tween.h"
 #include "net/protocol/sever_info.h"
 #include "persons/rules/manage_person.h"
@@ -222,6 +223,7 @@ void PlayerBar::showRealms(const Shown& before) {
 void PlayerBar::showWounds() {
   wounds->setText("");
   if (shown_.health == -1) return;
+  if (Manage::m_uChapterPart == EditFiles::kOwnMap) return;  // there the date takes this room
   const auto fighter = Calculate::getBRD_ByPData(ManagePerson::GI()->m_oPlayerPD, true);
   if (fighter->hp >= fighter->max_hp) return;
   constexpr float kPlaceName = 360;  // begins there
