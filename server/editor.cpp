@@ -107,14 +107,17 @@ Text personShowing(const NodeDic& nodes, Ptr<MC_ActionOne_D> shown) {
   return nullptr;
 }
 
-void checkFighters(const NodePath& path) {
+// Makes the fighters of the author's part known to the seat, which stands on another one.
+void admitFighters(const NodePath& path) {
+  ManagePerson& persons = *ManagePerson::GI();
   List<Text> names = {path.person};
   names.addAll(path.from->roleNames);
   names.addAll(path.from->joinNames);
   for (const Text& name : names) {
-    if (!ManagePerson::GI()->getPDByName(name, false, false, true)) {
-      refuse("并没有" + name + "这个角色");
-    }
+    if (persons.getPDByName(name, false, false, true)) continue;
+    const Ptr<M_PData> fighter = persons.getPD4FuBen(name, toText(EditFiles::kOwnMap));
+    if (!fighter) refuse("并没有" + name + "这个角色");
+    persons.m_dicNetName4PD.set(name, fighter);
   }
 }
 
@@ -130,7 +133,7 @@ void findAuthoredNode(Call& c, const WS_FreeFB_RunOneC& ask, std::optional<NodeP
   const Text person = personShowing(nodes, from);
   if (!person) return;
   path = NodePath{person, nullptr, from, to};
-  if (startsFight(*to)) checkFighters(*path);
+  if (startsFight(*to)) admitFighters(*path);
 }
 
 // The client lists a node that has run during this visit by the positions that it has moved.
