@@ -47,6 +47,7 @@ void BtnShowPsRankInfo::open(const Ptr<PersonTableMsg>& asked) {
 }
 
 void BtnShowPsBag::onCreate() {
+  subscribe(this, NC_Msg::DayEnd, [] { NC::DC().Post(NC_Msg::FlushPlayerBag4One); });
   subscribe(this, NC_Msg::FlushPlayerBag4One, [this] { onWin_RankTableReset(); });
 }
 

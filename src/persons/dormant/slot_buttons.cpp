@@ -64,7 +64,6 @@ void BtnJoinDW::offer(const TablePersonInfoPostData& shown) {
 }
 
 void BtnJoinDW::onClick() {
-  // A change of the party shows the player in every table, and so changes both fields.
   const Text slot = toText(uJoinIdx);
   const int chosen = pd_id;
   const Ptr<PDDuiWuData> member = player().getDW().get(slot);
@@ -77,4 +76,9 @@ void BtnJoinDW::onClick() {
   if (member) player().subDW(slot);
   if (!leaves) player().AddDW(slot, chosen, "");
   ManageWin::GI()->m_oPersonInfoWin->destroy();
+  // The clock is stopped, so nothing else would bring the panel up to date.
+  const Ptr<TablePersonInfoPostData> shown = New;
+  shown->_data = &player();
+  shown->isPlayer = true;
+  NC::DC().Post(NC_Msg::PersonInfoShow4Table, {}, shown);
 }
