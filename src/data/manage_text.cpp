@@ -2,6 +2,7 @@
 
 #include "battle/rules/battle_result.h"
 #include "battle/rules/mb_rec_data.h"
+#include "core/dormant/day_clock.h"
 #include "core/time_manage.h"
 #include "data/manage_goods.h"
 #include "data/manage_wu_gong.h"
@@ -65,10 +66,11 @@ Text ManageText::getBuygoodsS(const Ptr<goodsData>& _gd, int _num) const {
 }
 
 Text ManageText::getPlotInitEventS() const {
-  const TimeData& date = *TimeManage::GI().getTimeD();
-  return ManagePerson::GI()->m_oPlayerPD->getName() + "在" +
-         format("{0}年{1}月{2}日", date.GetY(), date.GetM(), date.GetD()) + "早上" + col("探索") +
-         "中...";
+  // Without the day plan's clock it is the morning of the story's date.
+  const DayClock* clock = DayClock::running();
+  const Text date = clock ? clock->getNowTimeString() : TimeManage::GI().getTimeD()->toTimeS();
+  const Text part = DayClock::getPartTimeSByNum(clock ? clock->getNowPartTime() : 0);
+  return ManagePerson::GI()->m_oPlayerPD->getName() + "在" + date + part + col("探索") + "中...";
 }
 
 Text ManageText::getPlotBattleEndS(const Ptr<MB_RecData>& _d) const {

@@ -11,6 +11,7 @@
 #include "data/game_data_load.h"
 #include "data/m_pdata.h"
 #include "data/manage_explains.h"
+#include "data/manage_goods.h"
 #include "persons/rules/manage_person.h"
 
 namespace {
@@ -93,6 +94,18 @@ void ManageWuGong::GameInitEnd() {
 
 Ptr<BR_BaseAction> ManageWuGong::getWGByID_LV(const Text& id, BR_BALVType lv) const {
   return oWuGongDataList->list_lv_data.get(id).get(int(lv) - 1);
+}
+
+float ManageWuGong::getWG_Realization(const Ptr<M_PData>& person, int ge) const {
+  const Ptr<goodsData> book = MG::ManageGoods::GI()->getGoodsByEnum(ge);
+  if (!book) return 0;
+  float rate = float(book->getSuccessRate(0));
+  for (int i = 0; i < book->effectSR_Value.count(); ++i) {
+    const int usual = book->effectSR_Value[i];
+    if (usual == 0) continue;
+    rate *= float(person->getKeyValue(goodsEnum(book->getEffectSR_Key(i)))) / float(usual);
+  }
+  return rate;
 }
 
 void ManageWuGong::ShowWGWin4Name(const Text& name) {

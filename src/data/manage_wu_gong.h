@@ -42,8 +42,9 @@ class ManageWuGong : public Counted {
   Ptr<BR_BaseAction> getBRByID(const Text& id) const { return oWuGongDataList->data.get(id); }
   // The art itself, or what a level adds to it; none when the table lacks it.
   Ptr<BR_BaseAction> getWGByID_LV(const Text& id, BR_BALVType lv) const;
-  // The chance that a person learns an art from its book; the goods table knows no such book.
-  float getWG_Realization(const Ptr<M_PData>&, int) const { return 0; }
+  // The chance in percent that a person learns an art from the book with the goods key `ge`; 0 when
+  // the goods table answers no record.
+  float getWG_Realization(const Ptr<M_PData>& person, int ge) const;
   // Shows the window about an art, as an ordinary person would do it.
   void ShowWGWin4Name(const Text& name);
 

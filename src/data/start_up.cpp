@@ -1,5 +1,7 @@
 #include "data/start_up.h"
 
+#include <span>
+
 #include "activities/rules/illusion.h"
 #include "activities/rules/qi_yu_data.h"
 #include "activities/rules/task_system.h"
@@ -8,7 +10,6 @@
 #include "battle/rules/br_buff.h"
 #include "battle/rules/calculate.h"
 #include "community/rules/total_rank.h"
-#include "core/not_built.h"
 #include "core/time_manage.h"
 #include "craft/rules/lian_qi_ma.h"
 #include "craft/rules/lj_gen.h"
@@ -45,22 +46,11 @@ namespace {
 
 struct Step {
   const char* name;
-  void (*run)();  // null: not built yet
+  void (*run)();
 };
 
-void runAll(const Step* steps, size_t count) {
-  for (size_t i = 0; i < count; ++i) {
-    if (!steps[i].run) {
-      notBuilt(steps[i].name);
-      continue;
-    }
-    G_Fun::loadGuarded(steps[i].name, steps[i].run);
-  }
-}
-
-template <size_t N>
-void runAll(const Step (&steps)[N]) {
-  runAll(steps, N);
+void runAll(std::span<const Step> steps) {
+  for (const Step& step : steps) G_Fun::loadGuarded(step.name, step.run);
 }
 
 constexpr Step kStores[] = {

@@ -38,6 +38,13 @@ const bool battleStateTagsKnown = [] {
   return true;
 }();
 
+const bool battleStateFollowsBag = [] {
+  M_PData::onBagChange([] {
+    if (Ref<BattleStateMenu> panel = BattleStateMenu::GI()) panel->Flush();
+  });
+  return true;
+}();
+
 // Where the panel remembers its page, and the kind of goods.
 Text pageKey() { return "BattleState_" + Manage::m_sID; }
 Text goodsKey() { return "BattleState_Bag" + Manage::m_sID; }

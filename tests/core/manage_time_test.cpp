@@ -2,13 +2,18 @@
 
 #include <gtest/gtest.h>
 
+#include "../data/world.h"
 #include "base/log.h"
 #include "core/dormant/worker_pool.h"
 #include "core/root/dormant/debug_tools.h"
 #include "core/root/dormant/manage_thread.h"
+#include "data/manage_equipment.h"
+#include "data/manage_rumors.h"
+#include "data/manage_text.h"
 #include "engine/clock.h"
 #include "engine/scene.h"
 #include "persons/dormant/plan_stand_in.h"
+#include "persons/rules/dormant/manage_action.h"
 #include "persons/rules/manage_person.h"
 
 TEST(DayParts, HaveNamesAndNumbers) {
@@ -78,6 +83,36 @@ TEST(DayParts, TheLastWorkerLetsTheDayEnd) {
   EXPECT_TRUE(clock->isThreadEnd);
   Scene::GI().clear();
   NC::DC().Clear();
+}
+
+using DayPartsInAStory = World;
+
+TEST_F(DayPartsInAStory, APlotOpensAtTheTimeOfTheClock) {
+  auto* clock = Object::create("clock")->add<ManageTime>();
+  clock->setTime(1, 2, 3);
+  clock->m_fNowTime = 0.6f;
+  EXPECT_TRUE(ManageText::GI()->getPlotInitEventS().has("在1年2月3日下午"));
+  Scene::GI().clear();
+}
+
+TEST_F(DayPartsInAStory, ThePreloadLeavesTheCatalogueWhole) {
+  const int entries = ME::ManageExplains::GI()->getDicExplains().count();
+  const Ptr<ManageAction> actions = New;
+  actions->init();
+  const Ptr<ManageThread> workers = New;
+  workers->start(Object::create("clock")->add<ManageTime>());
+  ManageTime::GI()->setTime(1, 1, 1);
+  workers->StartThread4PreLoad();
+  WorkerPool::GI().waitUntilIdle();
+  EXPECT_EQ(ME::ManageExplains::GI()->getDicExplains().count(), entries);
+  EXPECT_FALSE(ME::ManageExplains::GI()->getTypeList("武器").empty());
+
+  ManageEquipment::GI()->oEquipmentDataList = New;
+  ManageLifeSkills::GI()->oLifeSkillsList = New;
+  ManageRumors::GI()->oRumorsList = New;
+  Scene::GI().clear();
+  NC::DC().Clear();
+  startUp();
 }
 
 TEST(DayParts, WorkersShareThePersons) {

@@ -161,4 +161,7 @@ TEST_F(Arts, ThePanelShowsAtOnceWhatIsPutOn) {
   EXPECT_EQ(std::atoi(panel.m_oWuAtkL->text().c_str()), before + entry("青钢剑")->AddValue);
   ShowPD_FT_Win(nullptr, nullptr);  // never a second one
   EXPECT_EQ(BattleStateMenu::GI().get(), &panel);
+
+  player()->subGoods4Bags("青钢剑", 1);  // as a push of the server does
+  EXPECT_EQ(panel.m_oWuQiL->text(), "无");
 }

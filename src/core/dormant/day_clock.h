@@ -40,6 +40,7 @@ class DayClock {
 
   int getTimeNumber() const { return int(getNowTimeNumber()); }
   float getNowTimeNumber() const { return m_oTB->toNumber(); }
+  float getNowPartTime() const { return float(int(m_fNowTime * 4)) * 0.25f; }
   Ptr<TimeBase> getNowTime() const { return m_oTB->clone(); }
   Ptr<TimeBase> getNowTimeNextDay() const { return getTimeNextDay(*m_oTB); }
   Text getNowTimeString() const { return m_oTB->toTimeString(); }
@@ -48,6 +49,7 @@ class DayClock {
   int getNowTimeMonthCount() const { return getTimeMonthCountByNumber(getNowTimeNumber()); }
 
   Ptr<TimeBase> m_oTB = New;
+  float m_fNowTime = 0;  // where the day stands; it ends above 1
 
  protected:
   ~DayClock() { stopRunning(); }

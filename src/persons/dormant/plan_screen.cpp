@@ -6,14 +6,36 @@
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "data/manage_text.h"
+#include "data/manage_wu_gong.h"
+#include "data/ui_fun.h"
 #include "engine/template.h"
 #include "persons/rules/dormant/manage_event.h"
 #include "persons/rules/manage_person.h"
 #include "ui/dormant/manage_win.h"
+#include "ui/manage_color.h"
 
 namespace {
 
 constexpr int kFirstCrystals = 30;  // the story has none
+
+// Gives the names of arts, goods, actions and events their colours in logs and plots.
+void colourPlanNames(const ManageAction& catalogue) {
+  const Ref<ManageColor> colours = ManageColor::GI();
+  if (!colours) return;
+  const auto add = [&](const Text& name, Colour c) {
+    colours->addToManageColorKey(name, c.r, c.g, c.b, c.a);
+  };
+  constexpr Colour kBookBlue{0, 0.8352941f, 1, 1};
+  for (const auto& [id, art] : ManageWuGong::GI()->getAllDicByID()) {
+    add(art->m_sName, UI_Fun::magenta);
+  }
+  for (const auto& [name, goods] : MG::ManageGoods::GI()->getDicGoods4Name()) {
+    add(name, goods->uGoodsType == goodsDataType::秘籍 ? kBookBlue : UI_Fun::magenta);
+  }
+  add("残章", UI_Fun::magenta);
+  for (const auto& [key, action] : catalogue.getDicAction()) add(action->name, UI_Fun::yellow);
+  for (const auto& [name, event] : ManageEvent::GI()->getEventDic4Name()) add(name, UI_Fun::yellow);
+}
 
 }  // namespace
 
@@ -59,6 +81,7 @@ void DayPlan::show() {
   clock_->init();
   clock_->initCalendarData();
   catalogue_->initTimeData();
+  colourPlanNames(*catalogue_);
   enrolPersons();
   KV::GI().bIsShowPlot = true;
 }

@@ -12,6 +12,7 @@
 #include "core/game_lock.h"
 #include "core/loom.h"
 #include "core/root/dormant/manage_time.h"
+#include "craft/rules/lian_qi_ma.h"
 #include "data/game_data_load.h"
 #include "data/manage_equipment.h"
 #include "data/manage_explains.h"
@@ -38,6 +39,7 @@ constexpr PreLoadStep kPreLoadTables[] = {
     {"ManageGoods::onStart", [] { MG::ManageGoods::GI()->onStart(); }},
     {"ManageExplains::onStart", [] { ME::ManageExplains::GI()->onStart(); }},
     {"ManageWuGong::onStart", [] { ManageWuGong::GI()->onStart(); }},
+    {"LianQi_Ma::OnStart", [] { make<LianQi_Ma>()->OnStart(); }},
     {"ManageExplains::GameInitEnd", [] { ME::ManageExplains::GI()->GameInitEnd(); }},
     {"ManageLifeSkills::onStart", [] { ManageLifeSkills::GI()->onStart(); }},
     {"ManageRumors::onStart", [] { ManageRumors::GI()->onStart(); }},

@@ -39,7 +39,6 @@ class ManageTime : public NC_Parent, public DayClock {
   // The running clock; none in the game.
   static Ref<ManageTime> GI() { return m_sST; }
 
-  float m_fNowTime = 0;         // where the day stands; it ends above 1
   float m_fAddTime = 0.00675f;  // for each tick of 0.05 s
   int m_uNowWeekCount = 0, m_uMonthCount = 0;
   bool isPause = true;
@@ -48,7 +47,6 @@ class ManageTime : public NC_Parent, public DayClock {
   Dic<int, Ptr<CalendarData>> MT_DicCalData = New;
 
   float getNowDayTime() const { return m_fNowTime; }
-  float getNowPartTime() const { return float(int(m_fNowTime * 4)) * 0.25f; }
   bool getIsDayStart() const { return isDayStart; }
   void setTime(int _y, int _m, int _d);
   void setPause(bool b);
