@@ -144,8 +144,9 @@ void besideWord(ScriptPlayer& script, const Text& rest) {
   if (!script.comes(other)) throw ScriptFault("it isn't on the screen");
   script.wait(0.2f);
   const auto texts = script.texts();
-  auto mark = std::find_if(texts.rbegin(), texts.rend(),
-                           [&](const auto& t) { return t.text == other.str(); });
+  auto mark = std::find_if(texts.rbegin(), texts.rend(), [&](const auto& t) {
+    return t.text == other.str() || t.text.ends_with("." + other.str());  // a numbered row
+  });
   if (mark == texts.rend()) throw ScriptFault("that is only a part of a text");
   const Vec2 from = mark->place.centre();
   std::optional<Vec2> best;

@@ -15,9 +15,9 @@
 #include "engine/scene.h"
 #include "engine/screen.h"
 #include "engine/script.h"
-#include "engine/touch.h"
 #include "net/login/start_menu.h"
 #include "net/socket/traffic.h"
+#include "script/reach.h"
 
 namespace {
 
@@ -134,17 +134,7 @@ class WildPlayer {
     throw ScriptFault("there is no way home");
   }
 
-  // Whether a touch would reach the button with this text.
-  bool isFree(const char* text) const {
-    for (const auto& one : script_.texts()) {
-      if (one.text != text) continue;
-      Object* hit = touch::under(one.place.centre());
-      for (const Object* o = one.object; o; o = o->parent()) {
-        if (o == hit) return true;
-      }
-    }
-    return false;
-  }
+  bool isFree(const char* caption) const { return isWithinReach(script_, caption); }
 
   ScriptPlayer& script_;
   int chapter_;
