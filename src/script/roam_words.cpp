@@ -40,8 +40,9 @@ bool isAtHome(const ScriptPlayer& script) {
 // Taps the first of these buttons that a touch would reach.
 bool tapOneOf(ScriptPlayer& script, std::initializer_list<const char*> captions) {
   for (const char* caption : captions) {
-    if (!isWithinReach(script, caption)) continue;
-    script.tap(caption);
+    const std::optional<Vec2> place = placeWithinReach(script, caption);
+    if (!place) continue;
+    script.tapAt(*place);
     return true;
   }
   return false;
@@ -63,11 +64,10 @@ void homeWord(ScriptPlayer& script, const Text& = {}) {
       if (!tapOneOf(script, {"重连"})) script.run("back");
     } else if (ManageSave::getSDE() != SaveDataE::YueKa_FS) {
       script.run("port back");
-    } else if (isWithinReach(script, "离开")) {
-      script.tap("离开");
+    } else if (tapOneOf(script, {"离开"})) {
       script.wait(0.4f);
       tapOneOf(script, {"确定"});
-    } else {
+    } else if (!tapOneOf(script, {"四处逛逛"})) {
       return;
     }
   }
@@ -76,7 +76,10 @@ void homeWord(ScriptPlayer& script, const Text& = {}) {
 
 void beginOuting(ScriptPlayer& script, std::mt19937& chance) {
   const char* const menus[] = {"状态", "背包", "技能", "世界", "世界", "世界"};
-  if (chance() % 3 == 0) return script.tap(menus[chance() % std::size(menus)]);
+  if (chance() % 3 == 0) {
+    tapOneOf(script, {menus[chance() % std::size(menus)]});
+    return;
+  }
   const auto persons = entriesPlacedToday(*ExplorePosDataManage::GI()->m_oData);
   const Ptr<ExplorePosC_One_D> person = persons[int(chance() % unsigned(persons.count()))];
   ExploreManage::GI()->goToPos(person->m_vPos, {.isAni = true});

@@ -9,7 +9,8 @@
 //                     it was: day, place, bag and persons; `reload nights` does so after each night
 //   walk 石桥         goes there over the map
 //   meet 阿飞 跟我走  taps a person of this place, then each answer; closes what is still open
-//   beside 青钢剑 购买  taps the button that stands nearest to another text
+//   beside 青钢剑 购买  taps the button that stands nearest to another text, or to a row
+//                     that has a number before that text
 #include <algorithm>
 #include <cmath>
 #include <optional>
@@ -20,6 +21,7 @@
 #include "core/time_manage.h"
 #include "core/tools.h"
 #include "data/manage_save.h"
+#include "engine/controls.h"
 #include "engine/scene.h"
 #include "engine/script.h"
 #include "interact/character_win.h"
@@ -141,12 +143,18 @@ void besideWord(ScriptPlayer& script, const Text& rest) {
   // The other text may hold blanks; the caption of the button is the last word.
   const Text caption = split(rest, " ").last();
   const Text other = rest.sub(0, rest.length() - caption.length() - 1);
+  const auto isOther = [&](const ScriptPlayer::Shown& t) {
+    return t.text == other.str() || t.text.ends_with("." + other.str());  // a numbered row
+  };
+  // A row that the list has moved out of view is brought back.
+  script.comes(other, 1);
+  const auto rows = script.texts();
+  const auto row = std::find_if(rows.rbegin(), rows.rend(), isOther);
+  if (row != rows.rend() && row->inReach) row->object->above<ScrollView>()->centreOn(row->object);
   if (!script.comes(other)) throw ScriptFault("it isn't on the screen");
   script.wait(0.2f);
   const auto texts = script.texts();
-  auto mark = std::find_if(texts.rbegin(), texts.rend(), [&](const auto& t) {
-    return t.text == other.str() || t.text.ends_with("." + other.str());  // a numbered row
-  });
+  auto mark = std::find_if(texts.rbegin(), texts.rend(), isOther);
   if (mark == texts.rend()) throw ScriptFault("that is only a part of a text");
   const Vec2 from = mark->place.centre();
   std::optional<Vec2> best;
