@@ -92,7 +92,8 @@ bool canTakeTask(Seat& seat, const TaskSystemOneD& task) {
   return TaskSystem::isCanDoOne(hero.player(), *todaysTaskBook(seat).state, task);
 }
 
-// The player's stage is not asked: some deeds can be done only once, and may come before their task.
+// The player's stage is not asked: some deeds can be done only once, and may come before their
+// task.
 bool countsUntaken(const TaskBook& book, const TaskSystemOneD& task) {
   const Ptr<DB_TS_Complate> done = book.state->complete_dic.get(task.name);
   return !task.need_lq && (!done || done->num < task.time);

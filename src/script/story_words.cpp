@@ -144,7 +144,8 @@ void besideWord(ScriptPlayer& script, const Text& rest) {
   const Text caption = split(rest, " ").last();
   const Text other = rest.sub(0, rest.length() - caption.length() - 1);
   const auto isOther = [&](const ScriptPlayer::Shown& t) {
-    return t.text == other.str() || t.text.ends_with("." + other.str());  // a numbered row
+    return t.text == other.str() || t.text.ends_with("." + other.str()) ||
+           t.text.ends_with(". " + other.str());
   };
   // A row that the list has moved out of view is brought back.
   script.comes(other, 1);

@@ -87,6 +87,14 @@ TEST_F(TaskTables, JumpsLeadToSomebody) {
   }
 }
 
+TEST_F(TaskTables, EveryPlaceIsTheJumpOfATask) {
+  List<Text> jumps = New;
+  for (const auto& [name, task] : TaskSystem::GI().getNameD()) jumps.add(task->jump);
+  for (const TaskSystem::Place& place : TaskSystem::places()) {
+    if (!jumps.has(place.name)) fault(place.name, "is the jump of no task");
+  }
+}
+
 TEST_F(TaskTables, AdventuresLeadToWhatExistsInEveryRealm) {
   content::OnlineMap home(4);
   List<Text> categories = {"日常"};

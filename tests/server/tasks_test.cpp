@@ -64,6 +64,14 @@ TEST_F(Tasks, PayForTakingOnlyOnceAndMindTheSubject) {
   EXPECT_TRUE(he.ask(kTS_Complete, task)->isSuc);
 }
 
+TEST_F(Tasks, ADeedThatCannotBeRepeatedCountsBeforeItsStageAndOnce) {
+  TestClient& he = play("甲");
+  does(he, "鉴定五行");
+  ASSERT_TRUE(he.ask(kTS_Complete, named("石柱怎么说"))->isSuc);
+  does(he, "鉴定五行");
+  refusal(he, kTS_Complete, named("石柱怎么说"));
+}
+
 TEST_F(Tasks, ADailyOneCountsUntakenAndComesBackAfterTheNight) {
   TestClient& he = play("甲");
   const Text task = named("手脚不闲");

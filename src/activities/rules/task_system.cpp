@@ -63,8 +63,10 @@ List<Text> TaskSystem::getTypeList() const {
   return types;
 }
 
+std::span<const TaskSystem::Place> TaskSystem::places() { return kTaskPlaces; }
+
 const TaskSystem::Place* TaskSystem::getPlace(const Text& jump) {
-  for (const Place& place : kTaskPlaces) {
+  for (const Place& place : places()) {
     if (jump == place.name) return &place;
   }
   return nullptr;

@@ -1,4 +1,6 @@
 #pragma once
+#include <span>
+
 #include "activities/rules/task_records.h"
 
 class M_PData;
@@ -49,6 +51,7 @@ class TaskSystem {
   List<Text> getTypeList() const;
   // The place that a `jump` names; null for an unknown one.
   static const Place* getPlace(const Text& jump);
+  static std::span<const Place> places();
 
   // Whether the person may take the task now.
   static bool isCanDoOne(const M_PData& pd, const DB_TS_Dic& state, const TaskSystemOneD& task);
