@@ -16,7 +16,10 @@ export SDL_VIDEODRIVER=dummy SDL_AUDIODRIVER=dummy
 
 # Plays SCRIPT with the fault ORDINAL KIND, and prints the id of the request that met it.
 play() {
-  sed "0,/^enter .*/s//&\nserver fault nonsense $2 $3/" "$1" >"$work/script.play"
+  # A fault ends with its connection, so a descendant's script gets it after the change of port.
+  local after='^enter .*'
+  ! grep -q '^port son' "$1" || after='^port son'
+  sed "0,/$after/s//&\nserver fault nonsense $2 $3/" "$1" >"$work/script.play"
   "$game" --run "$work/script.play" --seed 1 --data "$work/data" --fresh >"$work/out" 2>&1
   local status=$? id
   id=$(grep -rhoPm1 'nonsense in reply to \K\d+' "$work/out" "$work/data" | head -1)
