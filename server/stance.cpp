@@ -50,7 +50,6 @@ void useTodaysTry(Call& c, const Text& action, const Text& person) {
 bool rollsUnder(const ShowTagExplain& rate) { return G_Fun::getIsRandIn(toInt(rate.num), 100); }
 
 void giveStrangersGoods(Seat& seat, const M_PData& person, const ZX_PD_RewardOne& reward) {
-  if (reward.n == "绑定灵石") return seat.give("灵石", reward.num, {.bound = true});
   for (const Ptr<LianQiOne_D>& recipe : ZX_CS::getRewardRecipes(person)) {
     if (recipe->name == reward.n) return seat.givePiece(bag::newPiece(seat, *recipe));
   }

@@ -147,7 +147,7 @@ TEST_F(Companions, AKillPaysWhatThePopupSaidAndALostFightNothing) {
     seat.giveExperience(JJEnum::炼体, 2000);
     const auto terms =
         ZX_CS::getTerms(ManagePerson::GI()->getPDByName("钱串子"), ManageSave::GI()->SD);
-    promised = terms->dic_reward["杀戮"][0]->n.replace("绑定", "");
+    promised = terms->dic_reward["杀戮"][0]->n;
     entries = seat.player().getBagNum();
   });
   ASSERT_TRUE(he.ask(kF_Rand_ZX_Action, act("杀戮", "42950"))->isSuc);
