@@ -11,7 +11,7 @@
 #include "interact/rules/node_costs.h"
 #include "persons/rules/manage_person.h"
 #include "promo/manage_ads.h"
-#include "ui/click_guide.h"
+#include "story/xxyd_ui_ma.h"
 
 namespace {
 
@@ -43,7 +43,7 @@ Ref<CharacterWin> CharacterManage::ShowCharacterWin(const Ptr<CharacterOne_D>& _
   finishClosing();
   isOpeningPopup = false;
   if (!m_oListC_Win.empty() && !isAdd) return nullptr;
-  if (m_oListC_Win.empty() && !ClickGuide::isActive && Session::isShowBanner &&
+  if (m_oListC_Win.empty() && !XXYD_UI_Ma::GI(true) && Session::isShowBanner &&
       ManageAds::LoadBanner(true, -1)) {
     lastLoadAdsT = G_Fun::getNowTimeInt();
   }

@@ -11,7 +11,6 @@ ENUM(XXYD_AddType, 地图, NPC按钮, 人物弹窗按钮, 战斗, 战斗界面, 
 
 // What the tutorial's click guide needs to hear. While there is no guide, nobody listens.
 struct ClickGuide {
-  static inline bool isActive = false;  // a guide is leading the player
   // Something appeared that it may point at.
   static inline std::function<void(Object* go, XXYD_AddType kind, const Text& name)> onOffered;
   static inline std::function<void(Object* go)> onTapped;
