@@ -1,7 +1,6 @@
 #include "activities/task_system_ui.h"
 
 #include <algorithm>
-#include <optional>
 #include <set>
 #include <string>
 
@@ -9,6 +8,7 @@
 #include "core/session.h"
 #include "core/toast.h"
 #include "core/tools.h"
+#include "craft/lian_jin_ui.h"
 #include "data/manage_setting.h"
 #include "interact/character_manage.h"
 #include "interact/character_win.h"
@@ -56,12 +56,8 @@ void removeTaskRow(const Text& name) {
 
 // Asks how many sect errands to pay from the spirit pool.
 void askErrandCount(const WS_TS_OneKeyInfoRC& quote) {
-  std::optional<int> affordable;
-  for (const auto& [element, need] : quote.dic_wg_avg) {
-    if (need <= 0 || !player().m_oLC_D->m_oDic.has(element)) continue;
-    const int times = player().m_oLC_D->getD(element)->getSum() / need;
-    affordable = std::min(affordable.value_or(times), times);
-  }
+  const int payable = LianJinUI::getLJ_Num(player(), quote.dic_wg_avg);
+  const int affordable = payable == LianJinUI::kUnlimited ? 0 : payable;
   const int left = TaskSystem::kErrandsADay - std::clamp(quote.nowT, 0, TaskSystem::kErrandsADay);
   UIManage::GI()->ShowConfirmWin(
       format(
@@ -75,7 +71,7 @@ void askErrandCount(const WS_TS_OneKeyInfoRC& quote) {
           if (Ref<CharacterManage> popups = CharacterManage::GI()) popups->RemoveAllCharacterWin();
         });
       },
-      {.showsSlider = true, .sliderMax = G_Fun::getRangeInt(1, left, affordable.value_or(0))});
+      {.showsSlider = true, .sliderMax = G_Fun::getRangeInt(1, left, affordable)});
 }
 
 void showErrandQuote(const Ptr<WS_TS_OneKeyInfoRC>& quote) {

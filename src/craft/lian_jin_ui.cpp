@@ -96,7 +96,7 @@ LianJinUI& LianJinUI::GI() {
 int LianJinUI::getLJ_Num(const M_PData& pd, const Dic<Text, int>& dic) {
   int times = kUnlimited;
   for (const auto& [element, amount] : dic) {
-    if (const auto held = pd.m_oLC_D->m_oDic.get(element)) {
+    if (const auto held = pd.m_oLC_D->m_oDic.get(element); held && amount > 0) {
       times = std::min(times, held->getSum() / amount);
     }
   }
