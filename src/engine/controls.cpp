@@ -161,7 +161,7 @@ void ProgressBar::onUpdate() {
 }
 
 void ProgressBar::draw(Canvas& canvas, float alpha) {
-  drawBar(canvas, bounds(), part(value), colour.faded(alpha), fromRight, lost_);
+  drawBar(canvas, bounds(), part(value), colour.faded(alpha), fromRight, echo ? lost_ : 0);
 }
 
 void CheckBox::onCreate() {
