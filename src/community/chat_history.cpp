@@ -62,6 +62,12 @@ void ChatHistory::SaveChatMsg(ChatMode e, const Ptr<WS_FreeGetChatListRC_One>& o
   FlushWorldChatNum();
 }
 
+void ChatHistory::setUnread(ChatMode e, int count) const {
+  const Ref<ChatWinBase> window = ChatWinBase::open(isUpperWorld_);
+  const bool isShown = window && window->getE() == e && e != ChatMode::ShiTu;
+  SaveChatMsg(e, nullptr, isShown ? 0 : count);
+}
+
 void ChatHistory::FlushWorldChatNum() const {
   double unread = 0;
   for (ChatMode e : channels()) {

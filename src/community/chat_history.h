@@ -23,6 +23,9 @@ class ChatHistory {
   int GetChatMaxID(ChatMode e) const;
   // Keeps a line, or none, and replaces the channel's unread count.
   void SaveChatMsg(ChatMode e, const Ptr<WS_FreeGetChatListRC_One>& one, int un_num) const;
+  // Takes the server's unread count. The channel on screen has none: its lines are fetched beside
+  // the count, which still includes them. `ShiTu` counts the lines of every partner.
+  void setUnread(ChatMode e, int count) const;
   // Shows the sum of the unread counts in the world menu.
   void FlushWorldChatNum() const;
   // Forgets every channel.

@@ -222,13 +222,13 @@ void ManageWS::WS_FreeGetChatNum(bool isSend) {
     if (history.isUpperWorld()) {
       if (unread.needClearFS) history.clear();
       MS::ManageSetting::GI().SetInt("StartUpNum", unread.startNum);
-      history.SaveChatMsg(ChatMode::YueZhan, nullptr, unread.yz);
-      history.SaveChatMsg(ChatMode::ShiTu, nullptr, unread.st);
-      history.SaveChatMsg(ChatMode::ZongMen, nullptr, unread.zm);
+      history.setUnread(ChatMode::YueZhan, unread.yz);
+      history.setUnread(ChatMode::ShiTu, unread.st);
+      history.setUnread(ChatMode::ZongMen, unread.zm);
     }
-    history.SaveChatMsg(ChatMode::World, nullptr, unread.w);
-    history.SaveChatMsg(ChatMode::SystemE, nullptr, unread.s);
-    history.SaveChatMsg(ChatMode::JiaZu, nullptr, unread.JZ);
+    history.setUnread(ChatMode::World, unread.w);
+    history.setUnread(ChatMode::SystemE, unread.s);
+    history.setUnread(ChatMode::JiaZu, unread.JZ);
     isInitFreeEnd = true;
   };
   request(kFreeGetChatNum, ask, done, {.batched = !isSend, .ownSaveKind = !history.isUpperWorld()});

@@ -135,13 +135,15 @@ TEST_F(ChatClient, OpensOnAnUnreadableHistoryAndFollowsPushes) {
   EXPECT_EQ(asked[kFreeGetChatList.id], R"({"s_e":1,"m_oE":2,"startNum":5})");
   EXPECT_EQ(list.count(), 3);
   asked.clear();
-  answers[kFreeGetChatNum.id] = R"({"yz":3})";
+  answers[kFreeGetChatNum.id] = R"({"w":1,"yz":3})";
   push(kFreeFlushChatMode.id, R"({"m_oE":7})");
   run(0.1f);
   EXPECT_TRUE(asked.contains(kFreeGetChatNum.id) && !asked.contains(kFreeGetChatList.id));
   Object* badge = ChatWinMaFS::GI()->m_oYueZhan->object()->find("world红圈");
   EXPECT_TRUE(badge->active());
   EXPECT_EQ(badge->find("l")->need<Label>().text(), "3");
+  EXPECT_FALSE(ChatWinMaFS::GI()->m_oWorld->object()->find("world红圈")->active())
+      << "the open channel has no unread lines";
   EXPECT_EQ(errors, "");
 }
 
