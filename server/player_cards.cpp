@@ -67,7 +67,9 @@ WS_FreeRK_One_PD_InfoRC showPlayerCard(Call& c, const WS_FreeRK_One_PD_InfoC& as
   reply.isJB = ask.isJB;
   reply.isYJ = ask.isYJ;
 
-  Seat seat(ask.id, saveToShow(c, *owner, ask.isYJ));
+  // The rows of a room's ranking don't set `isYJ`.
+  const bool asksAsDescendant = c.isPlaying() && c.kind() == rooms::kDescendant;
+  Seat seat(ask.id, saveToShow(c, *owner, ask.isYJ || asksAsDescendant));
   Ptr<M_PData> person = ask.sd_name ? nullptr : seat.save().m_oPlayer;
   reply.pd_sd_list = New;
   for (const Ptr<PDDuiWuData>& member : seat.player().getAryDW()) {

@@ -4,6 +4,7 @@
 #include "net/protocol/cultivation_messages.h"
 #include "net/protocol/family_messages.h"
 #include "net/protocol/gift_messages.h"
+#include "net/protocol/ranking_messages.h"
 #include "net/protocol/trial_messages.h"
 #include "server/bag.h"
 #include "server/cards.h"
@@ -268,6 +269,15 @@ TEST_F(Rooms, LeavingDeletesTheDescendantOnceADay) {
   EXPECT_TRUE(he.ask(kResetRole4Room)->isSuc);
   transact([&] { EXPECT_FALSE(rooms::find(room)) << "it goes with its last player"; });
   EXPECT_TRUE(changePort(he, Port::Other).ask(kGetFreeSaveData)->isNoneSD);
+}
+
+TEST_F(Rooms, ADescendantSeesTheCardOfHisRoomMatesDescendant) {
+  TestClient &he = descend("甲"), &enemy = descend("乙", rooms::kEvil);
+  seated(he, [](Seat& seat) { seat.give("灵石", 4321); });
+  WS_FreeRK_One_PD_InfoC ask;
+  ask.id = he.id();
+  EXPECT_EQ(enemy.ask(kFreeRK_One_PD_Info, ask)->pd->getLS_Num(), 4321);
+  EXPECT_NE(goHome(enemy).ask(kFreeRK_One_PD_Info, ask)->pd->getLS_Num(), 4321);
 }
 
 TEST_F(Rooms, TheirChatIsTheirOwn) {
