@@ -173,6 +173,11 @@ const Feature kTrialRuns("trials", [] {
     progressOf(seat).of(rowOf(id).id).isEnd = true;
     return Text();
   });
+  onTestOrder("check-code", [](Account& account, const Text& code) {
+    Seat seat(account.id());
+    progressOf(seat).checkCode = G_Fun::String2Int(code);
+    return Text();
+  });
 });
 
 }  // namespace

@@ -9,7 +9,7 @@
 #include "minigames/sokoban_ma4cb.h"
 #include "net/protocol/node_messages.h"
 #include "net/request.h"
-#include "world/explore_manage.h"
+#include "world/ask_from_cell.h"
 
 namespace {
 
@@ -22,16 +22,6 @@ struct TrialEvent {
   Ref<CharacterWin> question;
 };
 TrialEvent trialEvent;
-
-template <class Ask>
-Ask askFromCell() {
-  Ask ask;
-  if (const Ref<ExploreManage> map = ExploreManage::GI()) {
-    ask.x = toInt(map->getNowPos().x);
-    ask.y = toInt(map->getNowPos().y);
-  }
-  return ask;
-}
 
 void setEventHandedIn(bool isHandedIn) {
   trialEvent.isHandedIn = isHandedIn;

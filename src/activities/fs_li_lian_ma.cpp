@@ -24,6 +24,15 @@ namespace {
 constexpr const char* kTrialModeSetting = "FS_LiLianMa_LastType";
 constexpr const char* kEnterMode = "进入";
 
+const bool trialListKnown = [] {
+  CloseWinC::add("飞升历练", [] {
+    if (const Ref<FS_LiLianMa> list = FS_LiLianMa::GI()) list->Remove();
+  });
+  return CloseWinC::add("历练返回", [] {
+    if (const Ref<FS_LiLianMa> list = FS_LiLianMa::GI()) list->Back();
+  });
+}();
+
 Text trialPageSetting() { return Session::m_sID + "_FS_LiLianMa_P"; }
 Text otherTrialMode(const Text& mode) { return mode == kEnterMode ? "详情" : kEnterMode; }
 List<Text> worldPages() { return {"人界", "仙界", "魔界"}; }
@@ -78,10 +87,8 @@ void FS_LiLianMa::init(int freeSweeps, bool isWH) {
   if (realmPages().has(nowP) != isWH) nowP = pages[0];
   if (pages.has(nowP)) nowJieS = nowP;
   addTabs(pages);
-  m_oBack->setCB([this] { Back(); });
-  m_oClose->setCB([this] { Remove(); });
   m_oType->setCB([this] { ChangeType(); });
-  for (Object* one : {m_oType->object(), m_oClose->object(), m_oRightTopL->object()}) {
+  for (Object* one : {m_oType->object(), m_oClose.get(), m_oRightTopL->object()}) {
     one->setActive(!isWH);
   }
   open_ = this;
@@ -125,7 +132,7 @@ void FS_LiLianMa::Back() {
 void FS_LiLianMa::Flush() {
   m_oTitleL->setText(m_bIsWH ? nowP + "期" : nowP);
   MS::ManageSetting::GI().SetString(trialPageSetting(), nowP);
-  m_oBack->object()->setActive(m_bIsWH || !worldPages().has(nowP));
+  m_oBack->setActive(m_bIsWH || !worldPages().has(nowP));
   for (const Ref<Object>& tab : tabs_) tab->need<Button>().setChosen(tab->name == nowP);
   showPage<FS_LiLianOne>(
       1, FuBenD_Ma::GI()->getP_ListD(nowP),

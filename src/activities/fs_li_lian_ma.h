@@ -32,7 +32,8 @@ class FS_LiLianMa : public TrialListWin {
   void Back();
   void ChangeType();
 
-  Ref<BtnC> m_oBack, m_oClose, m_oType;
+  Ref<Object> m_oBack, m_oClose;
+  Ref<BtnC> m_oType;
   Ref<Object> m_oTabs;  // the parent of the buttons of worlds or realms
   Ptr<Template> m_oTab;
   COMPONENT_OF(FS_LiLianMa, TrialListWin, m_oBack, m_oClose, m_oType, m_oTabs, m_oTab)

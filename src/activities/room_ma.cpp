@@ -141,7 +141,7 @@ void Room_XianZuMa::flush(const Ptr<M_PData>& p) {
   show(m_oBodyZZ_L, toText(p->m_uB_ZhiZi));
   show(m_oXiuZhenZZ_L, toText(p->m_uX_ZhiZi));
   show(m_oMeiLiL, toText(p->GetMeiLi()));
-  show(m_oLingShiL, toText(p->getGoodsNum("灵石")));
+  show(m_oLingShiL, toText(toInt(p->getGoodsNum("灵石"))));
   show(m_oLianDanL, toText(p->m_oLS->ld_zz));
   show(m_oLianQiL, toText(p->m_oLS->lq_zz));
 }

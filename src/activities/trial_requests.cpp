@@ -17,7 +17,7 @@
 #include "ui/confirm_win.h"
 #include "ui/simple_sel_win.h"
 #include "ui/ui_manage.h"
-#include "world/explore_manage.h"
+#include "world/ask_from_cell.h"
 
 namespace {
 
@@ -89,12 +89,9 @@ void chooseTrialTarget(const Text& id, const Text& target) {
 
 void ManageWS4Normal::WS_F_PDFB_XiuLian(const Text& type, bool isFullHP) {
   if (isFullHP && player().m_uPD_NowHP == -1) return showToast("你的状态已是最佳");
-  WS_F_PDFB_XiuLianC ask;
+  auto ask = askFromCell<WS_F_PDFB_XiuLianC>();
   ask.type = type;
   ask.isFullHP = isFullHP;
-  const Vec2 cell = ExploreManage::GI()->getNowPos();
-  ask.x = toInt(cell.x);
-  ask.y = toInt(cell.y);
   request(kF_PDFB_XiuLian, ask, [type](const auto& reply) {
     Ref<XiuLianManage> training = XiuLianManage::GI();
     if (!training) return;

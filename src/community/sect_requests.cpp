@@ -1,7 +1,6 @@
 #include "community/sect_requests.h"
 
 #include "activities/li_lian_ma.h"
-#include "base/number.h"
 #include "community/zm_base_info.h"
 #include "community/zm_ren_mian.h"
 #include "core/toast.h"
@@ -10,20 +9,10 @@
 #include "net/request.h"
 #include "progression/zm_wu_dao.h"
 #include "ui/ui_manage.h"
-#include "world/explore_manage.h"
+#include "world/ask_from_cell.h"
 
 namespace sectRequests {
 namespace {
-
-template <class Ask>
-Ask askFromPresentCell() {
-  Ask ask;
-  if (const Ref<ExploreManage> map = ExploreManage::GI()) {
-    ask.x = toInt(map->getNowPos().x);
-    ask.y = toInt(map->getNowPos().y);
-  }
-  return ask;
-}
 
 void closeSectPopup() {
   if (const Ref<CharacterManage> popups = CharacterManage::GI()) popups->RemoveCharacterWin();
@@ -49,7 +38,7 @@ void WS_ZM_In() {
 }
 
 void WS_ZM_ChaKan(int checkID) {
-  auto ask = askFromPresentCell<WS_ZM_ChaKanC>();
+  auto ask = askFromCell<WS_ZM_ChaKanC>();
   ask.checkID = checkID;
   request(kZM_ChaKan, ask, [](const WS_ZM_ChaKanRC& reply) {
     if (!reply.zm_rc) return;
@@ -59,7 +48,7 @@ void WS_ZM_ChaKan(int checkID) {
 }
 
 void WS_ZM_RenMian(int id, int idx, bool isPre, bool isRenM) {
-  auto ask = askFromPresentCell<WS_ZM_RenMianC>();
+  auto ask = askFromCell<WS_ZM_RenMianC>();
   ask.id = id;
   ask.idx = idx;
   ask.isPre = isPre;
@@ -94,7 +83,7 @@ void WS_ZM_Join(int id, bool isCheck) {
 }
 
 void WS_ZM_WuDaoList(bool isLearn, const Text& pd_name) {
-  auto ask = askFromPresentCell<WS_ZM_WuDaoListC>();
+  auto ask = askFromCell<WS_ZM_WuDaoListC>();
   ask.isLearn = isLearn;
   request(kZM_WuDaoList, ask, [pd_name](Ptr<WS_ZM_WuDaoListRC> reply) {
     ShowWuDao(reply, pd_name);

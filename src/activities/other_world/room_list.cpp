@@ -45,8 +45,9 @@ class RoomOne : public Component {
     m_oTimeL->setText(age.sub(0, age.indexOf("月") + 1));
     const descendantRules::Camps camps = descendantRules::countCamps(room.dicZY_PD);
     m_oXE_L->setText(format("邪{0}人正{1}人", camps.evil, camps.righteous));
-    const Ptr<JingJieOneData> realm = XiuLianJingJie::GI()->getJJ4Idx(room.jj_idx);
-    m_oJingJie_L->setText(realm->getColS(realm->name.sub(0, 2) + "期", false));
+    const XiuLianJingJie& realms = *XiuLianJingJie::GI();
+    const Text realm = realms.realmWord(room.jj_idx);
+    m_oJingJie_L->setText(realms.getJJ4Idx(room.jj_idx)->getColS(realm, false));
     m_oZiYuanL->setText(join(room.wh_list, ""));
 
     m_oJoinC->idx = m_oExitC->idx = idx;

@@ -94,7 +94,7 @@ void YiJieChooseMa::Init(const WS_GetRoomListRC_One& row) {
   InitBase();
   r_id = row.id;
   jj_idx = row.jj_idx;
-  m_oRightDownL->setText(XiuLianJingJie::GI()->getJJ4Idx(jj_idx)->name.sub(0, 2) + "期");
+  m_oRightDownL->setText(XiuLianJingJie::GI()->realmWord(jj_idx));
   m_oInitCol = m_oZY_L->colour;
   const descendantRules::Camps camps = descendantRules::countCamps(row.dicZY_PD);
   m_oZhenYin_L->setText(
