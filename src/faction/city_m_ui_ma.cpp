@@ -1,7 +1,5 @@
 #include "faction/city_m_ui_ma.h"
 
-#include <algorithm>
-
 #include "base/number.h"
 #include "core/session.h"
 #include "engine/clock.h"
@@ -14,7 +12,6 @@
 
 namespace {
 
-constexpr int kIncomeHourSeconds = 5, kIncomeDayHours = 24;
 constexpr float kIncomeShareOfAnHour = 1.f / 17280;
 
 const bool incomePanelYields = [] {
@@ -47,23 +44,16 @@ void CityM_UIMa::init() {
 void CityM_UIMa::onStart() { XiuLianUI_Ma::Close(); }
 
 void CityM_UIMa::SetTime(int start, int now) {
-  const int64_t seconds = std::max<int64_t>(int64_t(now) - start, 0);
-  m_fSum = float(seconds % kIncomeHourSeconds) / kIncomeHourSeconds;
-  m_uHour = int(seconds / kIncomeHourSeconds % kIncomeDayHours);
+  clock_.set(start, now);
   earned_ = 0;
-  m_oProSP->setValue(m_fSum);
+  m_oProSP->setValue(clock_.m_fSum);
   FlushUI();
 }
 
 void CityM_UIMa::onUpdate() {
   if (!ManagePerson::GI()->m_oPlayerPD || Session::m_uChapterPart != part_) return Remove();
-  m_fSum += gameClock::realDelta() / kIncomeHourSeconds;
-  if (m_fSum > 1) {
-    m_fSum = 0;
-    m_uHour = (m_uHour + 1) % kIncomeDayHours;
-    AddOne();
-  }
-  m_oProSP->setValue(m_fSum);
+  if (clock_.advance(gameClock::realDelta())) AddOne();
+  m_oProSP->setValue(clock_.m_fSum);
 }
 
 void CityM_UIMa::AddOne() {
@@ -75,7 +65,7 @@ void CityM_UIMa::FlushUI() {
   m_oAddL->setText(toText(yearlyIncomeOfPlayer()) + "两/年");
   m_oCityNumL->setText(toText(CityMa::GI().GetPlayerCityAdd().count()) + "个地域");
   m_oMoneyL->setText("铜钱：" + toText(toInt64(player().m_uTongQian + earned_)));
-  m_oTimeL->setText(format("当前时间：{0}点", m_uHour));
+  m_oTimeL->setText(clock_.caption());
 }
 
 void CityM_UIMa::Remove() {

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/controls.h"
+#include "progression/hour_clock.h"
 
 // The faction's income, in the place of the persons' row: a clock of the game's day, and copper
 // that grows with each of its hours. That growth is only shown; the server pays with request 600.
@@ -25,8 +26,7 @@ class CityM_UIMa : public Component {
   void FlushUI();
 
   static inline Ref<CityM_UIMa> m_sCityM_UIMa;
-  float m_fSum = 0;  // how much of the hour has passed
-  int m_uHour = 0;
+  HourClock clock_;
   double earned_ = 0;  // since the clock was set
   int part_ = 0;       // the map on which it was opened
 };

@@ -17,6 +17,7 @@
 #include "progression/rules/xiu_lian_jing_jie.h"
 #include "trade/bag_manage.h"
 #include "trade/item_text.h"
+#include "ui/main_screen/state_panel.h"
 #include "ui/ui_manage.h"
 #include "ui/windows.h"
 
@@ -100,7 +101,7 @@ void BattleStateMenu::initFilters() {
   m_oDJ_PopList->items = {"人阶", "地阶", "天阶", "所有等阶"};
   m_oDJ_PopList->setValue("所有等阶");
   for (const auto& [name, realm] : XiuLianJingJie::GI()->getDicNameD()) {
-    const Text word = name.sub(0, 2) + "期";
+    const Text word = XiuLianJingJie::GI()->realmWord(realm->JJ_Idx);
     if (realm->getType() == JJEnum::修真 && !list_jj.has(word)) list_jj.add(word);
   }
   list_jj.add("所有境界");
@@ -188,6 +189,8 @@ void BattleStateMenu::Back() {
 void BattleStateMenu::close() {
   if (isDebate()) BW_Rank_Ma::WS_LD_PD_List();
   Remove();
+  if (Ref<StateMenu> values = StateMenu::GI()) values->FlushUI();
+  if (Ref<StateMenuManage> status = StateMenuManage::GI()) status->FlushDW();
 }
 
 void BattleStateMenu::FlushGF() {

@@ -5,6 +5,7 @@
 #include "progression/tf_one.h"
 #include "trade/bag_l_click.h"
 #include "ui/btn_c.h"
+#include "ui/steps_back.h"
 #include "ui/top_win_base.h"
 #include "ui/widgets/row_list.h"
 
@@ -14,7 +15,7 @@ class M_PData;
 // The panel of one person of the player's side: what he is worth in a fight, what he wears, his
 // talents and his arts. Its pages are named "切换基础", "切换功法", "切换加点", "战斗属性" and
 // "查看五行".
-class BattleStateMenu : public TopWinBase {
+class BattleStateMenu : public TopWinBase, public StepsBack {
  public:
   // The open panel, or none; there is never a second one.
   static Ref<BattleStateMenu> GI() { return m_sBattleStateMenu; }
@@ -43,7 +44,7 @@ class BattleStateMenu : public TopWinBase {
   void TF();
   void initTF();
   // Closes it; in a debate only when the person is ready, or the player insists.
-  void Back();
+  void Back() override;
 
   // The filters of the list of arts.
   void FlushWG();

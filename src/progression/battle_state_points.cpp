@@ -49,7 +49,7 @@ void BattleStatePoints::FlushJD() {
   m_oJD_ShenShi_GJ->setText(toText(fighter->ShenShiQD));
   m_oJD_ShenShi_FY->setText(toText(fighter->ShenShiQD_FY));
   const auto realm = XiuLianJingJie::GI()->getCanToJJ(pd->JD_getPJ_Num() / 3 + 1, false, true);
-  m_oPJ->setText(realm->name.sub(0, 2) + "期");
+  m_oPJ->setText(XiuLianJingJie::GI()->realmWord(realm->JJ_Idx));
 }
 
 void BattleStatePoints::JiaDian(const Text& s) {

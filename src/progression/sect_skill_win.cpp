@@ -60,14 +60,14 @@ void ZM_WuDaoOne::ShowYX(bool isStudied) {
 }
 
 void SectSkillWin::setUp(int lowestRealm, int highestRealm) {
-  m_oBack->setCB([this] { back(); });
+  m_oBack->setCB([this] { Back(); });
   for (const Ref<BtnC>& button : listGF_Btn) {
     button->setCB4Go([this](Object* pressed) { Sel(m_sSelType, pressed->name); });
   }
   for (const auto& [name, row] : XiuLianJingJie::GI()->getDicNameD()) {
     if (row->getType() != JJEnum::修真) continue;
     if (row->JJ_Idx < lowestRealm || row->JJ_Idx > highestRealm) continue;
-    realms_.tryAdd(name.sub(0, 2) + "期", row->JJ_Idx);
+    realms_.tryAdd(XiuLianJingJie::GI()->realmWord(row->JJ_Idx), row->JJ_Idx);
   }
   realms_.add(kAnyRealmEntry, -1);
   m_oDJ_PopList->items = {"人阶", "地阶", "天阶", kAnyGradeEntry};
@@ -118,7 +118,7 @@ void SectSkillWin::SelSkill(const Text& name) {
   fillSkill();
 }
 
-void SectSkillWin::back() {
+void SectSkillWin::Back() {
   if (m_oSkillGo->active()) Sel(m_sSelType);
   else if (m_oFilterGo->active()) BattleBack();
   else Remove();

@@ -17,9 +17,6 @@ namespace {
 
 constexpr int kPointsOfADay = 3;
 
-// "心法" leads the cultivation, any other art the body.
-bool isXiuZhen(const Text& type) { return type == "心法"; }
-
 // The art that a person uses for a track, or none.
 Ptr<BR_BaseAction> artOf(const Text& type, const M_PData& pd) {
   const Ptr<PDWuGongData> worn = pd.GetEquipWuGong4Bag(type);
@@ -92,7 +89,8 @@ void XiuLianManage::AddExp4Yao(const Text& type, const Ptr<M_PData>& player, dou
     AddExp4Free(type, player, add, addRate);
     const Ptr<PDWuGongData> worn = player->GetEquipWuGong4Bag(type);
     const Text art = worn ? worn->lsName : Text("");
-    ChatWindow::addText(isXiuZhen(type) ? ChatWindow::getXiuZhenS(toInt(add), addRate != 0, art)
+    const bool isMind = cultivation::trackOf(type) == JJEnum::修真;
+    ChatWindow::addText(isMind ? ChatWindow::getXiuZhenS(toInt(add), addRate != 0, art)
                                         : ChatWindow::getLianTiS(toInt(add), addRate != 0, art));
   }
   CheckXDL(false);

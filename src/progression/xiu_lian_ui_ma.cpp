@@ -22,8 +22,6 @@
 
 namespace {
 
-constexpr int kSecondsOfAnHour = 5, kHoursOfADay = 24;
-
 const bool closesForStatusPanel = [] {
   CStateManage::opened.add(&XiuLianUI_Ma::Close);
   return true;
@@ -32,7 +30,7 @@ const bool closesForStatusPanel = [] {
 Text trackName(const Text& kind) { return nameOf(cultivation::trackOf(kind)); }
 
 double gainOfHours(double hours) {
-  const cultivation::Effort effort{.turns = hours * kSecondsOfAnHour / cultivation::kSecondsOfATurn,
+  const cultivation::Effort effort{.turns = hours * HourClock::kSecondsOfAnHour / cultivation::kSecondsOfATurn,
                                    .rate = XiuLianUI_Ma::yj_rate * XiuLianUI_Ma::vip_rate};
   return cultivation::yieldOf(player(), player().m_sLastXiuLian, effort).gain;
 }
@@ -83,10 +81,9 @@ void XiuLianUI_Ma::Remove() {
 }
 
 void XiuLianUI_Ma::SetTime(int start, int now) {
-  const int64_t seconds = std::max<int64_t>(0, int64_t(now) - start);
-  m_fSum = m_fInitSum = float(seconds % kSecondsOfAnHour) / kSecondsOfAnHour;
-  m_uHour = int(seconds / kSecondsOfAnHour % kHoursOfADay);
-  m_oProSP->setValue(m_fSum);
+  clock.set(start, now);
+  m_fInitSum = clock.m_fSum;
+  m_oProSP->setValue(clock.m_fSum);
   FlushUI();
 }
 
@@ -94,14 +91,11 @@ void XiuLianUI_Ma::onUpdate() {
   if (!ManagePerson::GI()->m_oPlayerPD || Session::m_uChapterPart != part_) return Remove();
   // Who walks on wants to see the persons of the next place.
   if (ExploreManage::GI()->getNowPosS() != cell_) return BackMap();
-  m_fSum += gameClock::realDelta() / kSecondsOfAnHour;
-  if (m_fSum >= 1) {
-    m_fSum -= 1;
-    m_uHour = (m_uHour + 1) % kHoursOfADay;
+  if (clock.advance(gameClock::realDelta())) {
     AddXiuLian();
     m_fInitSum = 0;
   }
-  m_oProSP->setValue(m_fSum);
+  m_oProSP->setValue(clock.m_fSum);
 }
 
 void XiuLianUI_Ma::AddXiuLian() {
@@ -142,7 +136,7 @@ void XiuLianUI_Ma::FlushWG() {
   m_oWG_L->setText(art ? art->lsName : Text("无"));
 }
 
-void XiuLianUI_Ma::FlushTimeL() { m_oTimeL->setText(format("当前时间：{0}点", m_uHour)); }
+void XiuLianUI_Ma::FlushTimeL() { m_oTimeL->setText(clock.caption()); }
 
 void XiuLianUI_Ma::QuickSpeed() {
   const Text word = trackName(player().m_sLastXiuLian);

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/controls.h"
+#include "progression/hour_clock.h"
 #include "ui/btn_c.h"
 
 // The small screen of idle cultivation in the online world; it lies over the persons of the place.
@@ -36,9 +37,8 @@ class XiuLianUI_Ma : public Component {
   Ref<ProgressBar> m_oProSP;
   Ref<Label> m_oWG_L, m_oYaoL, m_oTimeL, m_oXL_ValueL, m_oYaoNumL, m_oYaoLV_L;
   Ref<BtnC> m_oQuickSpeed, m_oSpeedUp;
-  float m_fSum = 0;      // how much of the hour has passed
-  float m_fInitSum = 0;  // the part of it that the server had counted already
-  int m_uHour = 0;
+  HourClock clock;
+  float m_fInitSum = 0;  // the part of the hour that the server had counted already
   COMPONENT(XiuLianUI_Ma, m_oProSP, m_oWG_L, m_oYaoL, m_oTimeL, m_oXL_ValueL, m_oYaoNumL,
             m_oYaoLV_L, m_oQuickSpeed, m_oSpeedUp)
 

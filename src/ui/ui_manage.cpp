@@ -14,6 +14,7 @@
 #include "ui/confirm_win.h"
 #include "ui/simple_sel_win.h"
 #include "ui/sounds.h"
+#include "ui/steps_back.h"
 #include "ui/top_win_base.h"
 #include "ui/waiting_ma.h"
 #include "ui/win_click_show.h"
@@ -96,6 +97,7 @@ bool UIManage::GoBack() {
     if (o->get<WaitingMa>()) return true;  // the answer will end it
     if (auto* popup = o->below<WinClickShow>()) popup->Close();
     else if (auto* dialog = o->get<ConfirmWin>()) dialog->Cancel(false);
+    else if (auto* steps = dynamic_cast<StepsBack*>(o->below<TopWinBase>())) steps->Back();
     else if (auto* top = o->below<TopWinBase>()) top->Remove();
     else if (auto* general = o->get<WinGeneral>()) general->Remove();
     else if (auto* close = o->below<BtnCloseWin>()) close->CloseWin();

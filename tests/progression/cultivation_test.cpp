@@ -58,9 +58,9 @@ TEST_F(IdleCultivation, TheScreenBooksEachHourUpToTheCap) {
   const double before = player().m_uXiuZhenExp, hour = plain * 1.5 / 120;
   Ref<XiuLianUI_Ma> screen = ShowXiuLianWin();
   screen->SetTime(1000, 1000 + 120 + 117);
-  EXPECT_EQ(screen->m_uHour, 23);
+  EXPECT_EQ(screen->clock.m_uHour, 23);
   run(3.1f);
-  EXPECT_EQ(screen->m_uHour, 0);
+  EXPECT_EQ(screen->clock.m_uHour, 0);
   EXPECT_NEAR(player().m_uXiuZhenExp - before, 0.6 * hour, 1e-6) << "the rest of the first hour";
   player().m_uBodyExp = 1e9;
   run(5);
