@@ -91,7 +91,7 @@ void XiuLianManage::AddExp4Yao(const Text& type, const Ptr<M_PData>& player, dou
     const Text art = worn ? worn->lsName : Text("");
     const bool isMind = cultivation::trackOf(type) == JJEnum::修真;
     ChatWindow::addText(isMind ? ChatWindow::getXiuZhenS(toInt(add), addRate != 0, art)
-                                        : ChatWindow::getLianTiS(toInt(add), addRate != 0, art));
+                               : ChatWindow::getLianTiS(toInt(add), addRate != 0, art));
   }
   CheckXDL(false);
 }

@@ -30,8 +30,9 @@ const bool closesForStatusPanel = [] {
 Text trackName(const Text& kind) { return nameOf(cultivation::trackOf(kind)); }
 
 double gainOfHours(double hours) {
-  const cultivation::Effort effort{.turns = hours * HourClock::kSecondsOfAnHour / cultivation::kSecondsOfATurn,
-                                   .rate = XiuLianUI_Ma::yj_rate * XiuLianUI_Ma::vip_rate};
+  const cultivation::Effort effort{
+      .turns = hours * HourClock::kSecondsOfAnHour / cultivation::kSecondsOfATurn,
+      .rate = XiuLianUI_Ma::yj_rate * XiuLianUI_Ma::vip_rate};
   return cultivation::yieldOf(player(), player().m_sLastXiuLian, effort).gain;
 }
 
