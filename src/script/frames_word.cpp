@@ -18,7 +18,8 @@ double threadMilliseconds() {
   return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
 }
 
-void framesWord(ScriptPlayer&, const Text& name) {
+void framesWord(ScriptPlayer& script, const Text& name) {
+  script.wait(1.5f);  // until the sky has changed its colour
   const auto canvas = Canvas::inMemory(720, 1280);
   std::array<double, 100> times{};
   for (double& time : times) {
