@@ -83,6 +83,8 @@ void addHandler(WS_Enum id, Handler handler) {
   }
 }
 
+bool hasHandler(WS_Enum id) { return handlers().contains(id); }
+
 Connection* sessionOf(int account) {
   const auto found = sessions.find(account);
   return found == sessions.end() ? nullptr : found->second;

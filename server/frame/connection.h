@@ -50,6 +50,8 @@ class Connection {
   bool hasEnded_ = false;
 };
 
+// Whether a feature answers requests of this id.
+bool hasHandler(WS_Enum id);
 // An account's session; null while it is offline.
 Connection* sessionOf(int account);
 // The accounts that have one, by id.

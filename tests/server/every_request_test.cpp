@@ -93,6 +93,13 @@ TEST_F(ServerTest, EveryRequestIsAnsweredWhateverItHoldsAndARefusalChangesNothin
   }
 }
 
+TEST_F(ServerTest, EveryRequestHasAHandler) {
+  for (const MessageInfo& message : allMessages()) {
+    if (message.kind != MessageKind::Request) continue;
+    EXPECT_TRUE(hasHandler(message.id)) << nameOf(message.id);
+  }
+}
+
 TEST_F(ServerTest, NoRequestIsCarriedOutBeforeTheTicket) {
   TestClient& stranger = connect(Port::Region, "10.0.0.7");
   play("甲");
