@@ -47,7 +47,7 @@ fights::Side sideOf(const Bout& bout, int account, bool isLive) {
   fights::Side side;
   if (bout.isDebate) hooks::lineUpDebaters(owner, side);
   else side = storedTeamOf(account);
-  if (side.fighters.empty()) refuse(kNotOpenYet);
+  if (side.fighters.empty()) refuse(kBadRequest);
   if (bout.prepare) bout.prepare(owner, side);
   side.account = isLive ? account : 0;
   return side;

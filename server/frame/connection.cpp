@@ -19,14 +19,14 @@ std::map<WS_Enum, Handler>& handlers() {
   return all;
 }
 
-// What answers an id that no feature has taken.
+// What answers an id that is no request.
 Handler missingHandler(WS_Enum id) {
   const MessageInfo* known = findMessage(id);
   const bool isRequest = known && known->kind == MessageKind::Request;
   return {&NoBody::typeInfo(),
           isRequest ? &known->reply() : &WS_NormalRC::typeInfo(),
           {.needs = Needs::Ticket},
-          [](Call&, const Record&) -> Ptr<Record> { refuse(kNotOpenYet); }};
+          [](Call&, const Record&) -> Ptr<Record> { refuse(kBadRequest); }};
 }
 
 // False when the record has no such field.

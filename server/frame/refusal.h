@@ -17,7 +17,6 @@ template <class Reply>
   throw Refusal{tip, Ptr<Record>(new Reply(fields))};
 }
 
-inline constexpr const char* kNotOpenYet = "该版本暂未开放。";
 // For what no honest client sends.
 inline constexpr const char* kBadRequest = "参数错误。";
 

@@ -289,18 +289,17 @@ TEST_F(OnlineMaps, EveryWantedGiftCanBeHad) {
 }
 
 // Friends, wives and children get nodes whose buttons lead to fixed ids.
-TEST_F(OnlineMaps, TheHouseholdHasItsNodesOnceItsWordsAreBuilt) {
+TEST_F(OnlineMaps, TheHouseholdHasItsNodes) {
   ManageSave& saves = *ManageSave::GI();
   for (const auto& [word, e] :
        {std::pair{"同房", PD_SD_E::PD_Wife}, std::pair{"儿子对话", PD_SD_E::PD_Son}}) {
     Ptr<PD_SD> member = New;
     member->n = word;
     member->e = e;
-    if (isBuiltWord(word)) saves.SD->m_dicPD_SD.set(word, member);
+    saves.SD->m_dicPD_SD.set(word, member);
   }
   // A button that leads nowhere logs an error, which fails the test.
   OnlineMap home(kUpperWorld);
-  if (!isBuiltWord("开始结交")) return;
   home.persons.m_oMCA->AddToMap4DW({"道友"});
   home.persons.start(100, kUpperWorld);
 }

@@ -7,15 +7,12 @@
 #include "ui/chat_window.h"
 #include "world/rules/fu_ben.h"
 
-namespace {
-
-auto allWordTables() {
-  return std::array{kWords4Local, kWords4ThirdPart, kWords4Free, kWords4Friend,
-                    kWords4FS,    kWords4FS_HJ,     kWords4ZM,   kWords4LD,
-                    kWords4QY,    kWords4XG,        kWords4FB};
+std::span<const Words> allWordTables() {
+  static const std::array tables{kWords4Local, kWords4ThirdPart, kWords4Free, kWords4Friend,
+                                 kWords4FS,    kWords4FS_HJ,     kWords4ZM,   kWords4LD,
+                                 kWords4QY,    kWords4XG,        kWords4FB};
+  return tables;
 }
-
-}  // namespace
 
 void runWords(Words table, Press& press) {
   for (const Word& row : table) {
@@ -26,22 +23,11 @@ void runWords(Words table, Press& press) {
   }
 }
 
-void notBuiltWord(Press& press) { notBuiltTap("the word " + press.word.str()); }
-
 bool isKnownWord(const Text& word) {
   for (const Words table : allWordTables()) {
     if (hasRowFor(table, word)) return true;
   }
   return isSubWindowWord(word) || isOutcomeWord(word);
-}
-
-bool isBuiltWord(const Text& word) {
-  for (const Words table : allWordTables()) {
-    for (const Word& row : table) {
-      if (row.key.matches(word) && row.run != notBuiltWord) return true;
-    }
-  }
-  return false;
 }
 
 void CharacterWin::getReward(const Text& name, float num, int idx, const Ptr<MC_ActionOne_D>& d,

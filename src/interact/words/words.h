@@ -62,15 +62,12 @@ extern const Words kWords4LD;         // the debate contest
 extern const Words kWords4QY;         // adventures
 extern const Words kWords4XG;         // personalities
 extern const Words kWords4FB;         // trials and personal dungeons
+std::span<const Words> allWordTables();
 
 // Runs the rows of one table that match the word.
 void runWords(Words table, Press& press);
-// Stands in the row of a word whose feature doesn't exist yet.
-void notBuiltWord(Press& press);
 
 // Whether any table knows the word, or it names an item.
 bool isKnownWord(const Text& word);
-// Whether a row of the popup's tables does more for the word than `notBuiltWord`.
-bool isBuiltWord(const Text& word);
 // Whether the word has its effect without a popup too: after a fight, or on a reply.
 bool isOutcomeWord(const Text& word);

@@ -159,7 +159,7 @@ void WS_Run::doMsg(const WS_Msg& msg) {
   if (const auto push = dicEnumCB.find(msg.eTag); push != dicEnumCB.end()) {
     callback = push->second;
   } else if (message && message->kind == MessageKind::Push) {
-    notBuilt("the push " + nameOf(msg.eTag).str());  // its tag means nothing
+    logError("no handler for the push " + nameOf(msg.eTag).str());  // its tag means nothing
   } else if (msg.eTag != WS_Enum::Error && dicCB.contains(msg.tag)) {
     callback = std::move(dicCB.extract(msg.tag).mapped());
   } else {
