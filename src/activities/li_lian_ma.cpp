@@ -5,7 +5,6 @@
 #include "activities/rules/trial_rules.h"
 #include "community/wo_fang_win.h"
 #include "core/kv.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "data/manage_save.h"

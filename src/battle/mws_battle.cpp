@@ -7,7 +7,6 @@
 #include "battle/rules/battle_role_c.h"
 #include "battle/rules/mb_init_action.h"
 #include "community/contests/contest_windows.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "data/manage_save.h"

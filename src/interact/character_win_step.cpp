@@ -1,7 +1,6 @@
 // With which step a popup begins, and which of its buttons are shown.
 #include "activities/qi_yu_win.h"
 #include "battle/rules/post_cb_data.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "interact/character_win.h"
 #include "net/protocol/ranking_messages.h"

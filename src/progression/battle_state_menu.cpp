@@ -5,7 +5,6 @@
 #include "battle/rules/battle_role_data.h"
 #include "battle/rules/calculate.h"
 #include "community/contests/bw_rank_ma.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "data/manage_explains.h"

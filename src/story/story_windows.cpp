@@ -1,7 +1,6 @@
 #include "story/story_windows.h"
 
 #include "activities/qi_yu_win.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "core/toast.h"

@@ -15,7 +15,8 @@ fs::path wordsTablesFolder() { return fs::path(platform::assetsFolder().str()) /
 // Every text in double quotes in the files of a folder, but for those of the word tables.
 void addQuotedTexts(const fs::path& folder, std::set<std::string>& texts) {
   for (const auto& entry : fs::recursive_directory_iterator(folder)) {
-    if (!entry.is_regular_file() || entry.path().filename().string().ends_with("_words.cpp")) continue;
+    if (!entry.is_regular_file() || entry.path().filename().string().ends_with("_words.cpp"))
+      continue;
     std::ifstream file(entry.path());
     for (std::string line; std::getline(file, line);) {
       const List<Text> pieces = split(line, "\"");
@@ -30,7 +31,8 @@ std::set<std::string> reachedWords(const std::set<std::string>& quoted) {
   const content::json::object general = content::rows(content::kGeneralNodes);
   for (const auto& entry : fs::recursive_directory_iterator(wordsTablesFolder())) {
     if (!entry.path().filename().string().starts_with("config_character_action")) continue;
-    const content::json::object own = content::rows(fs::relative(entry.path(), wordsTablesFolder()));
+    const content::json::object own =
+        content::rows(fs::relative(entry.path(), wordsTablesFolder()));
     std::vector<std::string> open;
     for (const auto& [id, node] : own) {
       if (!content::text(node, "name").empty() || quoted.count(id)) open.emplace_back(id);
@@ -38,7 +40,8 @@ std::set<std::string> reachedWords(const std::set<std::string>& quoted) {
     for (std::set<std::string> seen; !open.empty();) {
       const std::string id = open.back();
       open.pop_back();
-      const content::json::value* node = own.contains(id) ? own.if_contains(id) : general.if_contains(id);
+      const content::json::value* node =
+          own.contains(id) ? own.if_contains(id) : general.if_contains(id);
       if (!node || !seen.insert(id).second) continue;
       for (const std::string& word : content::texts(*node, "rewardName")) words.insert(word);
       for (const std::string& to : content::StoryMap::next(*node)) open.push_back(to);
@@ -54,7 +57,8 @@ TEST(Words, EveryRowAnswersToANodeThatAPlayerCanReach) {
     quoted.insert(content::text(adventure, "a_to_id"));
   }
   // Templates and generated maps make nodes of their own.
-  for (const char* folder : {"../../src/interact/rules", "../../src/activities/rules", "../server"}) {
+  for (const char* folder :
+       {"../../src/interact/rules", "../../src/activities/rules", "../server"}) {
     addQuotedTexts(wordsTablesFolder() / folder, made);
   }
   std::set<std::string> words = reachedWords(quoted);

@@ -109,8 +109,8 @@ TEST_F(Versus, SparsFiveTimesADayWithHisEqualsAndPaysForWins) {
     transact([&] { partner = Account::named(rec->m_aryRunRoleD[1]->name)->id(); });
     EXPECT_LE(std::abs(rankOf(partner) - rankOf(he.id())), 3);
     if (bout == 1) {
- EXPECT_EQ(refusal(he, kFreeHD_PK), "战斗还没有结束。");
-}
+      EXPECT_EQ(refusal(he, kFreeHD_PK), "战斗还没有结束。");
+    }
     fightItOut();
     EXPECT_EQ(he.ask(kFreeHD_GetZDL_Rank)->rank_times, 5 - bout);
   }
@@ -352,8 +352,8 @@ TEST_F(Versus, ResidentsTeamsDifferAndTheirFightsReplay) {
         talents.insert(G_Fun::getObToJosn(team.fighters[0]->m_oTF_Dic.keys()));
         for (const auto& d : team.fighters) {
           if (d->name == "温半帖" && realm == 5) {
-EXPECT_TRUE(d->m_dicPD_WG.has("忘年露"));
-}
+            EXPECT_TRUE(d->m_dicPD_WG.has("忘年露"));
+          }
         }
       }
       EXPECT_GE(std::min({companions.size(), arts.size(), talents.size()}), 5u) << realm;

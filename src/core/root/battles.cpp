@@ -5,7 +5,6 @@
 #include "battle/player_control.h"
 #include "battle/rules/battle_role_c.h"
 #include "battle/rules/mb_init_action.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "data/manage_explains.h"

@@ -8,7 +8,6 @@
 #include "core/game_lock.h"
 #include "core/kv.h"
 #include "core/loom.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "data/manage_save.h"

@@ -5,7 +5,6 @@
 #include "community/chat_history.h"
 #include "core/json.h"
 #include "core/kv.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "data/manage_save.h"

@@ -3,7 +3,6 @@
 #include "base/log.h"
 #include "core/json.h"
 #include "core/kv.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/root/test_maps.h"
 #include "core/time_manage.h"

@@ -6,7 +6,6 @@
 #include "activities/li_lian_ma.h"
 #include "community/contests/bw_rank_ma.h"
 #include "community/wo_fang_win.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "core/tools.h"

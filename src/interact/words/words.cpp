@@ -2,7 +2,6 @@
 
 #include <array>
 
-#include "core/not_built.h"
 #include "interact/rules/node_rewards.h"
 #include "ui/chat_window.h"
 #include "world/rules/fu_ben.h"

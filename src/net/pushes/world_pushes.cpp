@@ -1,6 +1,5 @@
 // Pushes about the world around the player.
 #include "community/rank_ma.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "core/tools.h"

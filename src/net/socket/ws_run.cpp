@@ -5,7 +5,6 @@
 #include "core/json.h"
 #include "core/kv.h"
 #include "core/loom.h"
-#include "core/not_built.h"
 #include "net/protocol/frames.h"
 #include "net/protocol/messages.h"
 #include "net/socket/web_socket.h"

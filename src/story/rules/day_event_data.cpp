@@ -2,7 +2,6 @@
 
 #include "base/log.h"
 #include "core/cell_key.h"
-#include "core/not_built.h"
 #include "core/session.h"
 #include "core/time_manage.h"
 #include "core/tools.h"

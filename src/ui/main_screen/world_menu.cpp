@@ -9,7 +9,6 @@
 #include "community/contests/bw_rank_ma.h"
 #include "community/day_rank_ui_ma.h"
 #include "community/rank_requests.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "core/toast.h"

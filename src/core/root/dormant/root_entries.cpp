@@ -1,7 +1,6 @@
 #include "core/root/dormant/root_entries.h"
 
 #include "core/json.h"
-#include "core/not_built.h"
 #include "core/root/manage.h"
 #include "data/manage_save.h"
 #include "net/manage_ws.h"
