@@ -16,6 +16,7 @@
 #include "net/protocol/ranking_messages.h"
 #include "net/request.h"
 #include "progression/xiu_lian_manage.h"
+#include "world/ask_from_cell.h"
 #include "world/explore_manage.h"
 
 namespace MWS_Battle {
@@ -103,16 +104,12 @@ bool show(const Ptr<MB_RecData>& rec) {
 }
 
 void WS_FreeFB_StartBattle(const Text& fromID, const Text& toID, bool isFastBattle) {
-  WS_FreeFB_StartBattleC ask;
+  auto ask = askFromCell<WS_FreeFB_StartBattleC>();
   ask.f_id = fromID;
   ask.to_id = toID;
   ask.p_id = toText(Manage::m_uChapterPart);
   ask.isUseDJD = XiuLianManage::GI() && XiuLianManage::GI()->isUseDuJieDan;
   ask.isFastBattle = isFastBattle;
-  if (const Ref<ExploreManage> map = ExploreManage::GI()) {
-    ask.x = toInt(map->getNowPos().x);
-    ask.y = toInt(map->getNowPos().y);
-  }
   const auto started = [](const WS_FreeFB_StartBattleRC& reply) {
     const Ptr<MB_RecData> rec = readNestedRecord<MB_RecData>(reply.recData);
     if (rec) rec->sFuBenToID = reply.to_id;

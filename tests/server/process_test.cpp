@@ -61,8 +61,12 @@ TEST_F(ServerProgram, ClosesASocketThatSendsNonsenseAndServesTheOthers) {
                frames::envelope(WS_Enum::WS_MultipleMsg4C, 1, frames::body(batch)), key),
        }) {
     RemoteClient hostile(server);
-    hostile.sendFrame(frame);
-    EXPECT_ANY_THROW(hostile.ask(kPing)) << frame.sub(0, 40);
+    // The server may close while a large frame is still being written.
+    const auto sendAndAsk = [&] {
+      hostile.sendFrame(frame);
+      hostile.ask(kPing);
+    };
+    EXPECT_ANY_THROW(sendAndAsk()) << frame.sub(0, 40);
   }
   EXPECT_ANY_THROW(RemoteClient(server, "/Other"));
   EXPECT_TRUE(honest.ask(kPing, large)->isSuc);

@@ -12,6 +12,7 @@
 #include "progression/rules/tian_fu_data.h"
 #include "ui/simple_sel_win.h"
 #include "ui/ui_manage.h"
+#include "world/ask_from_cell.h"
 #include "world/explore_manage.h"
 
 namespace {
@@ -31,13 +32,9 @@ struct WantedGift {
 };
 
 void sendWantedGift(const WantedGift& gift) {
-  WS_FreeFB_RunOneC ask;
+  auto ask = askFromCell<WS_FreeFB_RunOneC>();
   ask.id = gift.outcomeId;
   ask.f_id = gift.fromId;
-  if (Ref<ExploreManage> map = ExploreManage::GI()) {
-    ask.x = toInt(map->getNowPos().x);
-    ask.y = toInt(map->getNowPos().y);
-  }
   request(kFreeFB_RunOne, ask, [gift, list = SimpleSelWin::getTop()] {
     if (list) list->FlushList(gift.rows(), nullptr, false);
     if (Ref<Manage> root = Manage::GI()) root->RunResultByID(gift.outcomeId, "自由Run");

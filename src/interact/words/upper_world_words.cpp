@@ -28,6 +28,7 @@
 #include "trade/market_win.h"
 #include "ui/chat_window.h"
 #include "ui/update_win.h"
+#include "world/ask_from_cell.h"
 #include "world/explore_manage.h"
 
 namespace {
@@ -177,12 +178,10 @@ constexpr Word kUpperWorldRows[] = {
 };
 
 WS_FB_BaseInfo realmCellOf(const Press& p) {
-  WS_FB_BaseInfo cell;
+  auto cell = askFromCell<WS_FB_BaseInfo>();
   cell.p_id = toText(Manage::m_uChapterPart);
   cell.f_id = p.win->getMCA_OneD()->id;
   cell.to_id = p.node->id;
-  cell.x = toInt(ExploreManage::GI()->getNowPos().x);
-  cell.y = toInt(ExploreManage::GI()->getNowPos().y);
   return cell;
 }
 
