@@ -1,7 +1,8 @@
 // Script words for the road into the online world.
 //
 //   enter 名字    from the start screen, by taps, through account, region and nickname into play.
-//                A new player ends in his room, a returning one on the map.
+//                A new player ends in his room, a returning one on the map. Without a name
+//                he who entered last returns.
 //   login 名字    only as far as the tap on "登录"
 //   leave        from the map or the room back to the start screen, after a mirror check
 //   port other   changes to the other-world server as the ancestor; `port son` as the descendant
@@ -57,7 +58,9 @@ bool isInPlay() {
          (root->m_oExploreGo->position().x == 0 || root->isShowBattle());
 }
 
-void enterOnline(ScriptPlayer& player, const Text& name) {
+void enterOnline(ScriptPlayer& player, const Text& named) {
+  static Text name;
+  if (!named.empty()) name = named;
   logIn(player, name);
   awaitLoginStep(player, "the list of regions", [&] {
     if (player.isShown("创建账号成功")) player.tap("确定");

@@ -1,13 +1,12 @@
 // Words for a monkey in the online world.
 //
-//   home          closes whatever is open, ends a fight, leaves a trial or a room and logs in again
-//                 if need be. Fails when the upper world's map doesn't come back
+//   home          closes whatever is open, ends a fight and logs in again if need be; leaves a room,
+//                 and a trial that has the button 离开. Fails when the map doesn't come back
 //   roam 12 7     twelve outings with the seed 7. An outing is the touches of `monkey`, then `home`
-//                 and `mirror`. Whenever the map is free, he is sent to a person or a menu
+//                 and `mirror`. From a free map he is mostly sent to a person or a menu
 #include <random>
 
 #include "core/root/manage.h"
-#include "core/session.h"
 #include "core/tools.h"
 #include "data/manage_save.h"
 #include "engine/script.h"
@@ -29,12 +28,7 @@ bool isOnlineMapFree(const ScriptPlayer& script) {
     if (window->name != "toast" && window->active()) return false;
   }
   return !CharacterManage::GI()->getTopWin() && !ExploreManage::GI()->isMoving() &&
-         isWithinReach(script, "地图");
-}
-
-bool isAtHome(const ScriptPlayer& script) {
-  return isOnlineMapFree(script) && ManageSave::getSDE() == SaveDataE::YueKa_FS &&
-         !isWithinReach(script, "离开");
+         isWithinReach(script, "地图") && !isWithinReach(script, "四处逛逛");
 }
 
 // Taps the first of these buttons that a touch would reach.
@@ -48,30 +42,41 @@ bool tapOneOf(ScriptPlayer& script, std::initializer_list<const char*> captions)
   return false;
 }
 
-void homeWord(ScriptPlayer& script, const Text& = {}) {
-  for (int tries = 0; tries < 60; ++tries, script.wait(0.4f)) {
-    if (StartMenu::GI()) {
-      script.wait(1);
-      while (UIManage::GI() && UIManage::GI()->GoBack()) script.wait(0.4f);
-      script.run(("enter " + Session::m_sNickName).str());
-    } else if (Manage::GI() && Manage::GI()->isShowBattle()) {
-      if (tapOneOf(script, {"跳过", "确定", "返回"})) continue;
-      if (tries % 4 == 3) script.run("back");
-      else script.wait(30);
-    } else if (!isOnlineMapFree(script)) {
-      // Some windows ask before they close, and Esc says no.
-      if (tries >= 20 && tapOneOf(script, {"确定"})) continue;
-      if (!tapOneOf(script, {"重连"})) script.run("back");
-    } else if (ManageSave::getSDE() != SaveDataE::YueKa_FS) {
-      script.run("port back");
-    } else if (tapOneOf(script, {"离开"})) {
-      script.wait(0.4f);
-      tapOneOf(script, {"确定"});
-    } else if (!tapOneOf(script, {"四处逛逛"})) {
-      return;
-    }
+// Takes one step towards a map with nothing over it; `tries` counts the steps before.
+void closeSomething(ScriptPlayer& script, int tries) {
+  if (StartMenu::GI()) {
+    script.wait(1);
+    while (UIManage::GI() && UIManage::GI()->GoBack()) script.wait(0.4f);
+    script.run("enter");
+  } else if (Manage::GI() && Manage::GI()->isShowBattle()) {
+    if (tapOneOf(script, {"跳过", "确定", "返回"})) return;
+    if (tries % 4 == 3) script.run("back");
+    else script.wait(30);
+  } else if (tries >= 20 && tapOneOf(script, {"确定"})) {
+    return;  // some windows ask before they close, and Esc says no
+  } else if (!tapOneOf(script, {"重连", "四处逛逛"})) {
+    script.run("back");
   }
-  throw ScriptFault("there is no way home");
+}
+
+void freeTheMap(ScriptPlayer& script) {
+  for (int tries = 0; !isOnlineMapFree(script); ++tries) {
+    if (tries == 60) throw ScriptFault("the map doesn't come back");
+    closeSomething(script, tries);
+    script.wait(0.4f);
+  }
+}
+
+void homeWord(ScriptPlayer& script, const Text& = {}) {
+  freeTheMap(script);
+  if (tapOneOf(script, {"离开"})) {
+    script.wait(0.4f);
+    tapOneOf(script, {"确定"});
+    script.wait(1);
+  } else if (ManageSave::getSDE() == SaveDataE::YueKa_Son) {
+    script.run("port back");
+  }
+  freeTheMap(script);
 }
 
 void beginOuting(ScriptPlayer& script, std::mt19937& chance) {
@@ -81,6 +86,7 @@ void beginOuting(ScriptPlayer& script, std::mt19937& chance) {
     return;
   }
   const auto persons = entriesPlacedToday(*ExplorePosDataManage::GI()->m_oData);
+  if (persons.empty()) return;
   const Ptr<ExplorePosC_One_D> person = persons[int(chance() % unsigned(persons.count()))];
   ExploreManage::GI()->goToPos(person->m_vPos, {.isAni = true});
   script.wait(1);
@@ -93,7 +99,7 @@ void roamWord(ScriptPlayer& script, const Text& rest) {
   for (int outings = G_Fun::String2Int(words.get(0)); outings > 0; --outings) {
     // From the start screen he would go into the story.
     for (int i = 0; i < kTouchesPerOuting && !StartMenu::GI(); ++i) {
-      if (isAtHome(script)) beginOuting(script, chance);
+      if (isOnlineMapFree(script) && chance() % 4 != 0) beginOuting(script, chance);
       script.wait(0.3f);
       script.monkey(1, unsigned(chance()));
       if (i % 30 == 5) script.draw();

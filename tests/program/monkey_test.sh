@@ -52,8 +52,8 @@ takeover() {
     /^leave/{entered = 0} entered && !depth && /^(tap|beside|meet) /{print NR}' "$1")
   ((${#cuts[@]})) && head -n "${cuts[$2 * 7919 % ${#cuts[@]}]}" "$1" || return
   echo "roam 2 $2"
-  arrival 丙丁 "$2" | sed 's/^/as 丙 /'
-  echo "as 丙 roam 1 $2"
+  arrival 闲云 "$2" | sed 's/^/as 戊 /'
+  echo "as 戊 roam 1 $2"
   echo "server pass 26h"
   echo "roam 1 $(($2 + 1))"
 }
