@@ -1,6 +1,7 @@
 // Words for a monkey in the online world.
 //
-//   home          closes whatever is open, ends a fight and logs in again if need be; leaves a room,
+//   home          closes whatever is open, ends a fight and logs in again if need be; leaves a
+//   room,
 //                 and a trial that has the button 离开. Fails when the map doesn't come back
 //   roam 12 7     twelve outings with the seed 7. An outing is the touches of `monkey`, then `home`
 //                 and `mirror`. From a free map he is mostly sent to a person or a menu

@@ -63,7 +63,7 @@ status=0
 play() {
   "$game" --run "$work/monkeys.play" --seed "$1" --data "$work/data" --fresh >"$work/out" 2>&1 && return
   echo "FAILED: $2"
-  grep -E '^error|\.play:[0-9]|^  ' "$work/out" | head -n 120
+  grep -E '^ERROR|\.play:[0-9]|^  ' "$work/out" | head -n 120
   status=1
 }
 
