@@ -266,6 +266,10 @@ void PlayerControl::NetSelectRole(BattleRoleV& v) {
     showToast("无法进行该操作");
     return;
   }
+  // A tap on a target repeats the last action, for which the qi may be short by now.
+  if (BR_CanDoActionD why; !m_oRoleC->getNowAction()->BR_CanDoAction(&why)) {
+    return showToast(why.tag);
+  }
   m_oRoleC->m_oBRD->m_oBRDA->updataBaoJi();
   Ptr<BR_BaseAction> action = m_oRoleC->getNowAction();
   BackSel();

@@ -32,6 +32,7 @@ class PlayerControl : public NC_Parent {
   bool isNetBattle = false, isLeftWin = false, isRecSaveData = false;
   bool isClickEnd = false, isShowEnd = false;
   bool isAtkMode = true, isAutoMode = false;
+  int testRecID = -1;  // under `isAutoTest`: the record after which the next one was asked for
 
   // The battle window opens.
   void init();

@@ -31,7 +31,9 @@ void PlayerControl::onBattleEnd(MB_InitAction& ended) {
     isWon = announceDuelEnd(rec);
   } else if (rec.m_oRecType == MB_RecTypeE::Fuben) {
     BattleEnd4FuBen(rec);
-    if (isLeftWin && rec.bIsFastBattle) delay(0.9f, [this] { BattleEndClick(); });
+    // Under the same name, so that it can't close the next battle.
+    const auto close = [this] { BattleEndClick(); };
+    if (isLeftWin && rec.bIsFastBattle) delay(0.9f, close, "showEnd");
   }
   if (m_oEndL) m_oEndL->setText(isWon ? "战斗胜利:" : "战斗失败:");
   if (m_oSumL) m_oSumL->setText(summary(ended));
@@ -43,6 +45,9 @@ void PlayerControl::onBattleEnd(MB_InitAction& ended) {
   if (!KV::GI().isAutoTest) return;
   // Not at once: the hit that ended the fight is still being shown.
   delay(0, [this] { BattleEndClick(); });
+  if (Manage::isStory() || rec.L_ID == testRecID) return;
+  testRecID = rec.L_ID;
+  postDelay(5, [next = testRecID + 1] { replays::showForAutoTest(next); });
 }
 
 bool PlayerControl::announceDuelEnd(const MB_RecData& rec) const {

@@ -65,6 +65,14 @@ void showKept(int saveId, int saveIdx, Origin origin) {
   fetchReplay(ask, origin);
 }
 
+void showForAutoTest(int saveIdx) {
+  WS_FreePK_GetBiWuZJ_RecC ask;
+  ask.save_id = 1;
+  ask.save_idx = saveIdx;
+  ask.isAutoTest = true;
+  fetchReplay(ask, {});
+}
+
 void showDuel(int lineId, Origin origin) {
   WS_FreePK_GetBiWuZJ_RecC ask;
   ask.yz_id = lineId;

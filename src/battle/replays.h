@@ -14,6 +14,8 @@ struct Origin {
 
 // Fetches and shows a fight of a contest by its ids (1804).
 void showKept(int saveId, int saveIdx, Origin origin = {});
+// The same for the run of `isAutoTest`, which goes through the records of id 1.
+void showForAutoTest(int saveIdx);
 // The same for the duel of a chat line.
 void showDuel(int lineId, Origin origin = {});
 // The same for the `battleID` of a chat line (500).

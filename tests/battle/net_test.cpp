@@ -161,6 +161,38 @@ TEST_F(NetBattle, SendsOneChoiceAndWarnsOfTheLightningsElement) {
   EXPECT_EQ(shown.getNowStep(), 0) << "only the server acts";
 }
 
+TEST_F(NetBattle, SaysWhyTheLastActionCannotBeRepeated) {
+  Ptr<BattleRoleData> me = fighter("甲");
+  me->m_bIsPlayerC = true;
+  teach<BR_BaseAction>(*me, "焰", 0, 30);
+  MB_InitAction& shown = join(Fight(online({me}, {fighter("乙")}), 1));
+  BattleRoleC& own = *shown.getBR("甲_l_0");
+  own.m_oBRD->SetMP(29);
+  std::string toasts;
+  setToast([&](const Text& text) { toasts += text.str(); });
+  own.ShowByNet(20);
+  step(0.5f);
+  tap(shown.getBR("乙_r_0")->m_oBRV->object(), {106, 0});
+  setToast({});
+  EXPECT_EQ(toasts, "该人物真气值不足！");
+  EXPECT_TRUE(choices.empty());
+  EXPECT_TRUE(player_->dicBtns.has("普攻"));
+}
+
+TEST_F(NetBattle, AFastWinDoesNotCloseTheNextBattle) {
+  const Ptr<MB_RecData> rec = online({fighter("甲")}, {fighter("乙")});
+  rec->m_oRecType = MB_RecTypeE::Fuben;
+  rec->bIsFastBattle = true;
+  MB_RecData won;
+  won.isLeftWin = true;
+  join(Fight(rec, 1));
+  Manage4Battle::endNetBattle(won);
+  ASSERT_TRUE(player_->isShowEnd);
+  join(Fight(online({fighter("甲")}, {fighter("丙")}), 1));
+  step(1);
+  EXPECT_TRUE(mb_->getFirstIA());
+}
+
 TEST_F(NetBattle, ATurnThatRunsOutClosesTheChoice) {
   Ptr<BattleRoleData> me = fighter("甲");
   me->m_bIsPlayerC = true;
