@@ -3,6 +3,7 @@
 #include "battle/player_control.h"
 #include "engine/draw/canvas.h"
 #include "engine/template.h"
+#include "engine/touch.h"
 #include "engine/tween.h"
 
 namespace {
@@ -68,10 +69,11 @@ void QuanAni::hit() {
   clickOf(*this).m_oBG->startAni();
 }
 
-void QuanManage::make(Object* parent, Vec2 place, std::function<void(bool)> result) {
+Object* QuanManage::make(Object* parent, Vec2 place, std::function<void(bool)> result) {
   Object* ring = Object::copy(m_oQGo, parent);
   ring->setPosition(place);
   ring->need<QuanClick>().m_oResult = std::move(result);
+  return ring;
 }
 
 void QuanManage::createQuan() {
@@ -92,5 +94,6 @@ void QuanManage::clear() {
 }
 
 void QuanManage::createQuan4Kuang(Object* ore, std::function<void(bool)> result) {
-  make(ore, {}, std::move(result));
+  // The ring takes only the taps on its own ore: the next one may come up while it runs.
+  make(ore, {}, std::move(result))->need<TouchArea>().size = ore->need<TouchArea>().size;
 }

@@ -72,5 +72,5 @@ class QuanManage : public Component {
 
  private:
   static Ref<QuanManage> m_sQuanManage;
-  void make(Object* parent, Vec2 place, std::function<void(bool)> result);
+  Object* make(Object* parent, Vec2 place, std::function<void(bool)> result);
 };

@@ -5,6 +5,7 @@
 #include "data/goods_info_data.h"
 #include "data/manage_explains.h"
 #include "data/manage_wu_gong.h"
+#include "engine/controls.h"
 #include "interact/character_manage.h"
 #include "interact/character_win.h"
 #include "net/manage_ws4_normal.h"
@@ -67,6 +68,9 @@ void showArtChances(const WS_TD_GetListAllRC& table) {
     explainArtCell(row->getN(), row->getNameL());
   };
   UIManage::GI()->ShowSimpleWin(list);
+  for (const Ref<Object>& row : SimpleSelWin::GI()->getList()) {
+    row->need<TF_ChangeOne>().m_oChange->object()->need<Button>().setCaption(list->ClickText);
+  }
 }
 
 }  // namespace

@@ -10,15 +10,16 @@ void digWord(ScriptPlayer& script, const Text&) {
   if (!mine || !script.comes("剩余个数")) throw ScriptFault("no run is under way");
   for (int frames = 0; mine->m_oDownP->active(); ++frames) {
     if (frames > 60 * 60) throw ScriptFault("the run doesn't end");
-    if (const auto* ring = mine->object()->below<QuanClick>()) {
-      if (ring->isCanClick && !ring->isClicked) script.tapAt(ring->object()->worldPosition());
-    } else {
-      for (const Ref<Object>& child : mine->object()->children()) {
-        const auto* ore = child ? child->get<KuangOne>() : nullptr;
-        if (!ore || !ore->isCanClick || ore->isClick) continue;
-        script.tapAt(child->worldPosition());
-        break;
-      }
+    for (const Ref<Object>& child : mine->object()->children()) {
+      const auto* ore = child ? child->get<KuangOne>() : nullptr;
+      if (!ore) continue;
+      const auto* ring = child->below<QuanClick>();
+      const bool isDue =
+          ring ? ring->isCanClick && !ring->isClicked : ore->isCanClick && !ore->isClick;
+      if (!isDue) continue;
+      script.tapAt(child->worldPosition());
+      if (child && !ore->isClick) throw ScriptFault("a tap doesn't reach its ore");
+      break;
     }
     script.frame();
   }
