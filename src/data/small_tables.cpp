@@ -27,6 +27,11 @@ int PDLifeSkillData::getMaxLV() const {
   return skill ? skill->lvExp.count() : 0;
 }
 
+int PDLifeSkillData::neededExp() const {
+  const Ptr<lifeSkillData> skill = ManageLifeSkills::GI()->getLifeSkillByName(lsName);
+  return skill ? skill->lvExp.get(lsLV + 1) * (lsLV + 1) : 0;
+}
+
 Ptr<ManageLifeSkills> ManageLifeSkills::GI() {
   static Ptr<ManageLifeSkills> one = New;
   return one;

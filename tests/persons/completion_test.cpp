@@ -64,6 +64,20 @@ TEST_F(Completion, ALifeSkillCostsTheSameWonOrLost) {
   EXPECT_EQ(gainsOf(action), "炼丹 0 行动Shi败, 精力 -10 晚上");
 }
 
+TEST_F(Completion, ALifeSkillRisesAtTheExperienceThatThePanelShows) {
+  player()->learnLSD("炼丹-技能", 0);
+  const Ptr<PDLifeSkillData> skill = player()->getLSDByName("炼丹-技能");
+  const Ptr<PlayerAction> action = plan(1.25f, "炼丹");
+  action->isSuccessType = PASuccessType::LifeSkillSuccess;
+  List<Text> steps = New;
+  for (int success = 1; success <= 11; ++success) {
+    player()->completeAction4LifeSkill(action);
+    if (success > 2 && success < 9) continue;
+    steps.add(format("Lv{0} {1}/{2}", skill->lsLV + 1, skill->nowExp, skill->neededExp()));
+  }
+  EXPECT_EQ(join(steps, ", "), "Lv1 10/20, Lv2 0/60, Lv2 56/60, Lv3 0/0, Lv3 0/0");
+}
+
 TEST_F(Completion, AMissingLifeSkillIsLoggedAndTheAutomaticGainsStillCome) {
   EXPECT_EQ(gainsOf(plan(1.5f, "打造")), "精力 -10 晚上");
   expectErrors(1);

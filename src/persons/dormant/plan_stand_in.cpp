@@ -196,12 +196,10 @@ void PlanStandIn::completeAction4LifeSkill(M_PData& person, const Ptr<PlayerActi
   if (action->isSuccessType != PASuccessType::LifeSkillSuccess) return;
   const Ptr<PDLifeSkillData> skill = getLSDByName(person, action->getLifeSkillData()->name);
   const Ptr<lifeSkillData> row = ManageLifeSkills::GI()->getLifeSkillByName(skill->lsName);
+  const int needed = skill->neededExp();
+  if (needed == 0) return;
   skill->nowExp += row->successAddExp[skill->lsLV];
-  if (skill->nowExp < row->lvExp[skill->lsLV]) return;
-  if (skill->lsLV + 1 == skill->getMaxLV()) {
-    skill->nowExp = row->lvExp[skill->lsLV];
-    return;
-  }
+  if (skill->nowExp < needed) return;
   skill->nowExp = 0;
   ++skill->lsLV;
   G_Fun::addPA_NewKeyValue(*action, action->getLifeSkillLVData()->uEnum, 1, action->Sel_Condi, {},

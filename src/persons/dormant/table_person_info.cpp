@@ -26,14 +26,10 @@ List<int> partySlotsShown(const M_PData& person, int lines) {
 // Returns the level shown; 0 for a skill that the person or the table lacks.
 int showLifeSkill(const M_PData& person, const Text& craft, Label& title, Label& progress) {
   const Ptr<PDLifeSkillData> own = person.getLSDByName(craft + "-技能");
-  const Ptr<lifeSkillData> skill =
-      own ? ManageLifeSkills::GI()->getLifeSkillByName(own->lsName) : nullptr;
-  if (!skill) return 0;
-  const int level = own->lsLV + 1;
+  if (!own || own->getMaxLV() == 0) return 0;
+  const int level = own->lsLV + 1, needed = own->neededExp();
   title.setText(craft + " Lv" + level);
-  progress.setText(level < skill->lvExp.count()
-                       ? toText(own->nowExp) + " / " + skill->lvExp[level] * level
-                       : Text("已满级"));
+  progress.setText(needed > 0 ? toText(own->nowExp) + " / " + needed : Text("已满级"));
   return level;
 }
 
@@ -144,7 +140,7 @@ void TablePersonInfo::updataBaseInfo() {
   m_pName->setText(_data->getName());
   m_pBodyExp->setText(toText(_data->m_uBodyExp));
   m_pXiuZhenExp->setText(toText(_data->m_uXiuZhenExp));
-  m_pEnergy->setText("0");  // a person keeps no energy
+  m_pEnergy->setText(toText(_data->getKeyValue(goodsEnum::精力)));
   m_pSpar->setText(toText(_data->m_uSpar));
   m_pZiZhi->setText(toText(_data->m_uB_ZhiZi));
   m_pYiLi->setText(toText(_data->getOriginalYiLi()));
