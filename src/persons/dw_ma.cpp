@@ -34,8 +34,7 @@ void DW_Ma::JoinDW(const Text& name, const Ptr<MC_ActionOne_D>& one) {
   m_sYaoQingN = name;
   m_oOne = one;
   UIManage::GI()->ShowConfirmWin(
-      "你确定要邀请该人物入队么？请注意加入后该人物的修为上限将与你相同。", [this] { JoinOK(); },
-      {.onlyOk = true});
+      "你确定要邀请该人物入队么？请注意加入后该人物的修为上限将与你相同。", [this] { JoinOK(); });
 }
 
 void DW_Ma::JoinOK() { ManageWS4Normal::WS_FreeJoinDW(m_sYaoQingN, m_oOne); }
