@@ -5,6 +5,7 @@
 #include "core/toast.h"
 #include "editor/em_control.h"
 #include "editor/em_ui_ma.h"
+#include "interact/character_manage.h"
 #include "interact/rules/character_one_d.h"
 #include "interact/rules/manage_character_action.h"
 #include "persons/rules/manage_person.h"
@@ -195,7 +196,10 @@ void EM_PersonAction::M_Action() {
 
 void EM_PersonAction::M_ActionCB(const TextColumns& table) {
   SaveMCA(shown_.id, [&](NodeDic& nodes, MC_ActionOne_D& node) {
-    return mapEdits::setActions(nodes, node, table["行动"]);
+    const Text fault = mapEdits::setActions(nodes, node, table["行动"]);
+    // An open popup would keep buttons whose nodes are gone.
+    if (!fault) CharacterManage::GI()->RemoveAllCharacterWin();
+    return fault;
   });
 }
 
