@@ -28,7 +28,8 @@ class PDLifeSkillData : public BaseData {
   // Number of levels of the skill; 0 when the table lacks it.
   int getMaxLV() const;
   int getLV() const { return lsLV; }
-  // The experience that gives the next level; 0 at the top level, or when the table lacks the skill.
+  // The experience that gives the next level; 0 at the top level, or when the table lacks the
+  // skill.
   int neededExp() const;
 
   Text lsName;
