@@ -68,7 +68,10 @@ void SettingMa::arrange() {
     one->setPosition(first + Vec2{step.x * float(count % 2), -step.y * float(count / 2)});
     ++count;
   }
-  m_oQunL->object()->setY(first.y - step.y * float((count + 1) / 2));
+  // The group number and the player's id follow below the last row.
+  const float below = first.y - step.y * float((count + 1) / 2);
+  m_oQunL->object()->setY(below);
+  object()->needBelow<SettingClick>().object()->setY(below - m_oQunL->height);
 }
 
 void GuideClick::onClick() { ShowUpdate(nullptr, guide); }
@@ -116,6 +119,7 @@ void SettingMa::MoreGameCB() {
     if (!game || !dic_game.tryAdd(game->name, game)) continue;
     d->sel_listD.add({game->name});
   }
+  if (dic_game.empty()) d->m_oLeftL = "眼下只有这一个。";
   if (Ref<UIManage> ui = UIManage::GI()) ui->ShowSimpleWin(d, object());
 }
 

@@ -14,6 +14,8 @@
 #include "faction/shi_li_rows.h"
 #include "interact/character_manage.h"
 #include "net/protocol/growth_messages.h"
+#include "core/kv.h"
+#include "net/protocol/sever_info.h"
 #include "net/request.h"
 #include "persons/dw_ma.h"
 #include "persons/rules/manage_person.h"
@@ -40,6 +42,10 @@ void CStateManage::onStart() { m_sCStateManage = this; }
 
 void CStateManage::Show() {
   if (m_oStateGoC) return Remove();
+  const KV& kv = KV::GI();
+  if (SeverInfo::GI().isRank_YJ() && !kv.isTest && !kv.isTmpTest) {
+    return showToast("位于虚空之中，无法查看状态");
+  }
   opened.call();
   if (m_oTopStateL) m_oTopStateL->setColour(palette::gold);
   m_oStateGoC = Object::copy(m_oStateGo, m_oP.get());
@@ -49,7 +55,6 @@ void CStateManage::Show() {
 void CStateManage::ShowPage(const Text& tab) {
   Ref<StateMenuManage> panel = StateMenuManage::GI();
   if (!m_oStateGoC) {
-    MS::ManageSetting::GI().SetString(kLastTab, tab);
     Show();
     // The panel itself never begins with the arts.
     if (m_oStateGoC) m_oStateGoC->need<StateMenuManage>().firstTab = tab;
@@ -210,6 +215,8 @@ void StateMenuManage::flushName() {
   const Ptr<M_PData>& player = ManagePerson::GI()->m_oPlayerPD;
   const Text& title = player->m_oCH_D->m_sNow;
   m_oName->setText(title ? player->getName() + "【" + title + "】" : player->getName());
+  // The portrait is hidden online, and a long name with its title needs that space.
+  m_oName->object()->setX(m_oTouXiangSp->object()->position().x - m_oTouXiangSp->width / 2);
   Object* button = m_oChangeCH->object();
   button->setActive(true);
   const Vec2 name = m_oName->object()->position();

@@ -14,7 +14,7 @@ class CStateManage : public Component {
   static Ref<CStateManage> GI() { return m_sCStateManage; }
   static inline Ref<CStateManage> m_sCStateManage;
 
-  // Opens the panel, or closes the open one.
+  // Opens the panel, or closes the open one. Refuses with a toast in the void between the worlds.
   void Show();
   // Opens it at one of its pages; closes it when it shows that page already.
   void ShowPage(const Text& tab);

@@ -5,7 +5,6 @@
 #include "activities/task_system_ui.h"
 #include "battle/rules/battle_role_data.h"
 #include "battle/rules/calculate.h"
-#include "core/kv.h"
 #include "core/numerals.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
@@ -13,7 +12,6 @@
 #include "data/manage_save.h"
 #include "editor/rules/edit_files.h"
 #include "engine/tween.h"
-#include "net/protocol/sever_info.h"
 #include "persons/rules/manage_person.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
 #include "ui/chat_window.h"
@@ -120,10 +118,6 @@ void StateTopClick::onStart() {
 }
 
 void StateTopClick::onClick() {
-  const KV& kv = KV::GI();
-  if (SeverInfo::GI().isRank_YJ() && !kv.isTest && !kv.isTmpTest) {
-    return showToast("位于虚空之中，无法查看状态");
-  }
   if (Ref<CStateManage> panel = CStateManage::GI()) panel->Show();
 }
 
