@@ -61,7 +61,9 @@ void MapMa::Show() {
   m_oDrag->setActive(true);
   Ref<ExploreManage> map = ExploreManage::GI();
   map->copyMap(m_oDrag.get());
+  float leastScale = 0.7f;
   for (ExploreKuangClick* cell : m_oDrag->all<ExploreKuangClick>()) {
+    if (cell->m_oEndL->object()->active()) leastScale = 0.92f;  // holders are in small print
     if (cell->getPos() == map->getNowPos()) cell->setSel();
   }
   const Ptr<ExploreCityPosD>& cities = map->getCityPosD();
@@ -71,7 +73,7 @@ void MapMa::Show() {
   const ExploreManage::Bounds edges = map->getMapSize();
   constexpr float kBadges = 30;  // they stand out over the cells
   const Vec2 size{edges.right - edges.left + kBadges, edges.top - edges.bottom + kBadges};
-  const float scale = std::clamp(std::min(m_oT->width / size.x, m_oT->height / size.y), 0.7f, 1.f);
+  const float scale = std::clamp(std::min(m_oT->width / size.x, m_oT->height / size.y), leastScale, 1.f);
   m_oDrag->setScale({scale, scale});
   middle_ = Vec2{edges.left + edges.right, edges.top + edges.bottom} * (-scale / 2);
   reach_ = {std::max(0.f, size.x * scale - m_oT->width) / 2,
@@ -96,6 +98,7 @@ void MapChangeMode::onCreate() {
   if (!Manage::isStory() && settings.GetInt("InitMapShowName") == 0) {
     settings.SetInt("InitMapShowName", 1);
     settings.SetInt("IsShowAppName", 1);
+    if (Ref<ExploreManage> map = ExploreManage::GI()) map->initPlaceNameCol();
   }
   UpdateL();
 }
