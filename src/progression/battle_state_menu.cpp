@@ -35,6 +35,13 @@ const bool battleStateTagsKnown = [] {
   does("人物-防具", [](BattleStateMenu& panel) { panel.ChangeBag("防具"); });
   does("人物-饰品", [](BattleStateMenu& panel) { panel.ChangeBag("饰品"); });
   does("人物-修炼", [](BattleStateMenu& panel) { panel.ChangeBag("修炼"); });
+  // A slot for equipment or an art; the button is named after the slot.
+  BtnC::addAction("人物-点击属性", [](BtnC& slot) {
+    const auto& label = slot.object()->find("v")->need<Label>();
+    if (Ref<BattleStateMenu> panel = BattleStateMenu::GI()) {
+      panel->ClickZB(slot.object()->name, label, split(label.text(), "(").get(0));
+    }
+  });
   return true;
 }();
 
@@ -299,13 +306,6 @@ void BattleStateMenu::ClickZB(const Text& type, const Label& l, const Text& text
     if (!ME::ManageExplains::GI()->isSubType(kind, type)) continue;
     FlushType("切换基础", true);
     return ChangeBag(kind);
-  }
-}
-
-void BattleEquipClick::onClick() {
-  const auto& label = object()->find("v")->need<Label>();
-  if (Ref<BattleStateMenu> panel = BattleStateMenu::GI()) {
-    panel->ClickZB(object()->name, label, split(label.text(), "(").get(0));
   }
 }
 

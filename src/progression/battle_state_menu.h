@@ -110,13 +110,5 @@ class BattleStateMenu : public TopWinBase, public StepsBack {
   Dic<Text, Ref<Label>> equipmentLabels() const;
 };
 
-// A place for something to wear or for an art, on the panel; its object is named after the place. A
-// touch explains what is there, or leads to where something can be found for it.
-class BattleEquipClick : public Component {
- public:
-  void onClick() override;
-  COMPONENT(BattleEquipClick)
-};
-
 // Opens the panel for a person (none: the player), unless it is open already.
 BattleStateMenu* ShowPD_FT_Win(Object* from, const Ptr<M_PData>& pd, const Text& type = "");
