@@ -81,9 +81,12 @@ void QiYu_Win::WS_QY_List() {
   const bool wasOpen = bool(GI());
   request(kQY_List, [wasOpen](const WS_QY_ListRC& reply) {
     if (GI()) return GI()->Flush(reply);
-    if (wasOpen) return;
-    openWindow<QiYu_Win>({.file = "activities/adventures"}, [&](QiYu_Win& w) { w.Init(reply); });
+    if (!wasOpen) ShowQiYuWin(reply);
   });
+}
+
+void ShowQiYuWin(const WS_QY_ListRC& rc) {
+  openWindow<QiYu_Win>({.file = "activities/adventures"}, [&](QiYu_Win& w) { w.Init(rc); });
 }
 
 Text QiYu_Win::toMiniteS(int seconds) {

@@ -73,5 +73,8 @@ class QiYu_WinOne : public Component {
   float initW = 0, m_oInitPosX = 0;
 };
 
+// Opens the window with the slots of a reply.
+void ShowQiYuWin(const WS_QY_ListRC& rc);
+
 // Lets the player buy from the merchant of a held adventure, try its insight, or give it up.
 void ShowAdventureOutcome(const Ptr<QiYuDataOneD>& adventure, int slot);

@@ -247,8 +247,12 @@ void ChatSendMsg::onClick() {
 
 void ChatWinClose::onClick() { object()->above<ChatWinBase>()->Remove(); }
 
-void ShowChatWin4FS(Object* from, const Text& name, int id) {
+void RemoveFS_Chat() {
   if (Ref<ChatWinMaFS> open = ChatWinMaFS::GI()) open->Remove();
+}
+
+void ShowChatWin4FS(Object* from, const Text& name, int id) {
+  RemoveFS_Chat();
   openWindow<ChatWinMaFS>({.file = "community/chat", .from = from},
                           [&](ChatWinMaFS& w) { w.Init(name, id); });
 }

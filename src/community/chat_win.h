@@ -122,3 +122,5 @@ class ChatL_Click : public Component {
 // Each replaces an open window of its kind. With a name, the chat is private with the player `id`.
 void ShowChatWin4FS(Object* from = nullptr, const Text& name = {}, int id = 0);
 void ShowChatWin();
+// Closes the upper world's chat window, if it is open.
+void RemoveFS_Chat();

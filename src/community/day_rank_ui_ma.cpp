@@ -24,9 +24,13 @@ void WS_FreeDay_RankList(int page, bool isInit, const Text& type) {
   ask.type = type;
   request(kDR_GetList, ask, [](const WS_DR_GetListRC& reply) {
     if (Ref<DayRankUI_Ma> open = DayRankUI_Ma::GI()) return open->Flush(reply);
-    openWindow<DayRankUI_Ma>({.file = "community/weekly_ranking"},
-                             [&](DayRankUI_Ma& w) { w.Init(reply); });
+    ShowDayRankWin(reply);
   });
+}
+
+void ShowDayRankWin(const WS_DR_GetListRC& rc) {
+  openWindow<DayRankUI_Ma>({.file = "community/weekly_ranking"},
+                           [&](DayRankUI_Ma& w) { w.Init(rc); });
 }
 
 void DayRankUI_Ma::Init(const WS_DR_GetListRC& rc) {

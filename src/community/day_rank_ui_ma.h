@@ -41,3 +41,5 @@ class DayRankOne : public Component {
 // Fetches a page of an activity's list, with the player's standing if `isInit`; the reply opens or
 // refreshes the window.
 void WS_FreeDay_RankList(int page, bool isInit, const Text& type);
+// Opens the window with the page of a reply.
+void ShowDayRankWin(const WS_DR_GetListRC& rc);

@@ -26,9 +26,27 @@ bool addRankButtons(const char* tag) {
 const bool rankButtonsKnown =
     addRankButtons<F_Rank_UI_Ma>("排行榜") && addRankButtons<LS_Rank_UI_Ma>("灵石排行榜");
 
+const bool emptyRankingKnown =
+    addScriptOpener("ShowF_RankZongM", [](const List<Text>&) { ShowF_RankZongM(); });
+
+constexpr WindowKind kPowerRanking{.file = "community/power_ranking"};
 constexpr WindowKind kStoneRanking{.file = "community/stone_ranking"};
 
 }  // namespace
+
+void ShowF_RankWin(const WS_FreeRK_FT_ListRC& rc) {
+  openWindow<F_Rank_UI_Ma>(kPowerRanking, [&](F_Rank_UI_Ma& w) { w.Init(rc); });
+}
+
+void ShowF_RankZongM() { openWindow<F_Rank_UI_Ma>(kPowerRanking); }
+
+void ShowLS_RankWin(const WS_Free_GetLS_RankRC& rc) {
+  openWindow<LS_Rank_UI_Ma>(kStoneRanking, [&](LS_Rank_UI_Ma& w) { w.Init(rc); });
+}
+
+void ShowZM_RankWin(const WS_Free_GetZM_RankRC& rc) {
+  openWindow<LS_Rank_UI_Ma>(kStoneRanking, [&](LS_Rank_UI_Ma& w) { w.InitZM(rc); });
+}
 
 int placesBeforePage(int page) { return (std::clamp(page, 1, 1000000) - 1) * 10; }
 
@@ -38,8 +56,7 @@ void F_Rank_Ma::WS_FreeRK_FT_List(int page, bool isInit) {
   ask.needMy = isInit;
   request(kFreeRK_FT_List, ask, [](const WS_FreeRK_FT_ListRC& reply) {
     if (Ref<F_Rank_UI_Ma> open = F_Rank_UI_Ma::GI()) return open->Flush(reply);
-    openWindow<F_Rank_UI_Ma>({.file = "community/power_ranking"},
-                             [&](F_Rank_UI_Ma& w) { w.Init(reply); });
+    ShowF_RankWin(reply);
   });
 }
 
@@ -48,7 +65,7 @@ void F_Rank_Ma::WS_Free_GetZM_Rank(int page) {
   ask.page = page;
   request(kFree_GetZM_Rank, ask, [](const WS_Free_GetZM_RankRC& reply) {
     if (Ref<LS_Rank_UI_Ma> open = LS_Rank_UI_Ma::GI()) return open->FlushZM(reply);
-    openWindow<LS_Rank_UI_Ma>(kStoneRanking, [&](LS_Rank_UI_Ma& w) { w.InitZM(reply); });
+    ShowZM_RankWin(reply);
   });
 }
 
@@ -58,13 +75,8 @@ void LS_Rank_Ma::WS_Free_GetLS_Rank(int page, bool isInit) {
   ask.needMy = isInit;
   request(kFree_GetLS_Rank, ask, [](const WS_Free_GetLS_RankRC& reply) {
     if (Ref<LS_Rank_UI_Ma> open = LS_Rank_UI_Ma::GI()) return open->Flush(reply);
-    openWindow<LS_Rank_UI_Ma>(kStoneRanking, [&](LS_Rank_UI_Ma& w) { w.Init(reply); });
+    ShowLS_RankWin(reply);
   });
-}
-
-void F_Rank_UI_Ma::Init(const WS_FreeRK_FT_ListRC& rc) {
-  m_sF_Rank_UI_Ma = this;
-  Flush(rc);
 }
 
 void F_Rank_UI_Ma::Flush(const WS_FreeRK_FT_ListRC& rc) {

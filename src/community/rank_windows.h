@@ -16,9 +16,10 @@ class F_Rank_UI_Ma : public TopWinTitleWin {
  public:
   static Ref<F_Rank_UI_Ma> GI() { return m_sF_Rank_UI_Ma; }
 
-  void Init(const WS_FreeRK_FT_ListRC& rc);
+  void Init(const WS_FreeRK_FT_ListRC& rc) { Flush(rc); }
   void Flush(const WS_FreeRK_FT_ListRC& rc);
   void Next(bool isN);
+  void onCreate() override { m_sF_Rank_UI_Ma = this; }
   COMPONENT_OF(F_Rank_UI_Ma, TopWinTitleWin)
 
  private:
@@ -69,6 +70,13 @@ class LS_Rank_One : public Component {
  private:
   int id = 0, zm_id = 0;
 };
+
+// Open the ranking by combat power, by spirit stones and of the sects at the page of a reply.
+void ShowF_RankWin(const WS_FreeRK_FT_ListRC& rc);
+void ShowLS_RankWin(const WS_Free_GetLS_RankRC& rc);
+void ShowZM_RankWin(const WS_Free_GetZM_RankRC& rc);
+// Opens the ranking by combat power without rows; turning the page fetches the first ones.
+void ShowF_RankZongM();
 
 // The place before the first row of a page of ten; safe for any page from the network.
 int placesBeforePage(int page);

@@ -73,7 +73,8 @@ void MapMa::Show() {
   const ExploreManage::Bounds edges = map->getMapSize();
   constexpr float kBadges = 30;  // they stand out over the cells
   const Vec2 size{edges.right - edges.left + kBadges, edges.top - edges.bottom + kBadges};
-  const float scale = std::clamp(std::min(m_oT->width / size.x, m_oT->height / size.y), leastScale, 1.f);
+  const float scale =
+      std::clamp(std::min(m_oT->width / size.x, m_oT->height / size.y), leastScale, 1.f);
   m_oDrag->setScale({scale, scale});
   middle_ = Vec2{edges.left + edges.right, edges.top + edges.bottom} * (-scale / 2);
   reach_ = {std::max(0.f, size.x * scale - m_oT->width) / 2,

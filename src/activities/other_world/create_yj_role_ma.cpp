@@ -31,13 +31,16 @@ void askToBuySearches() {
 
 }  // namespace
 
+void ShowYJ_CreateRoleWin(const Ptr<DB_YJ_CreateRole>& found, const Text& mode, Object* from) {
+  openWindow<CreateYJ_RoleMa>({.file = "activities/other_world/finder", .from = from},
+                              [&](CreateYJ_RoleMa& w) { w.init(found, mode); });
+}
+
 void CreateYJ_RoleMa::GetInfo(const Text& mode) {
   const Ref<Component> from =
       mode == kDispatch ? Ref<Component>(YiJieChooseMa::GI()) : Ref<Component>(RoomMa::GI());
   const auto open = [from, mode](const WS_GetRole4YJ_RC& reply) {
-    openWindow<CreateYJ_RoleMa>(
-        {.file = "activities/other_world/finder", .from = from ? from->object() : nullptr},
-        [&](CreateYJ_RoleMa& w) { w.init(reply.role_d, mode); });
+    ShowYJ_CreateRoleWin(reply.role_d, mode, from ? from->object() : nullptr);
   };
   request(kGetRole4YJ, open, {.owner = from});
 }

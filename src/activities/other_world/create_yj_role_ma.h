@@ -41,3 +41,6 @@ class CreateYJ_RoleMa : public TopWinBase {
   Ptr<DB_YJ_CreateRole> role_d;
   Text pd_name;  // of the candidate on the card
 };
+
+// Opens the finder with the candidates found so far; `from` is hidden meanwhile.
+void ShowYJ_CreateRoleWin(const Ptr<DB_YJ_CreateRole>& found, const Text& mode, Object* from);

@@ -2,6 +2,7 @@
 
 #include "battle/rules/battle_role_data.h"
 #include "battle/rules/calculate.h"
+#include "core/kv.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "core/toast.h"
@@ -14,7 +15,6 @@
 #include "faction/shi_li_rows.h"
 #include "interact/character_manage.h"
 #include "net/protocol/growth_messages.h"
-#include "core/kv.h"
 #include "net/protocol/sever_info.h"
 #include "net/request.h"
 #include "persons/dw_ma.h"
