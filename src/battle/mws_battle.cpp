@@ -83,8 +83,7 @@ const PushHandler kOnStartPK = onPush(kFreeHD_StartPK, [](const WS_FreeHD_StartP
   Manage::m_oRunRecData = readNestedRecord<MB_RecData>(push.rec_data);
   const Ptr<MB_RecData> rec = Manage::m_oRunRecData;
   Manage::GI()->StartRunBattle();
-  if (!rec || rec->m_oRecType != MB_RecTypeE::BiWuPK) return;
-  showToast("比武开始。");
+  if (rec && rec->m_oRecType == MB_RecTypeE::BiWuPK) showToast("比武开始。");
   if (const Ref<BW_PiPei_UI_Ma> queue = BW_PiPei_UI_Ma::GI()) queue->Remove();
 });
 

@@ -9,18 +9,9 @@
 #include "ui/confirm_win.h"
 #include "ui/main_screen/state_panel.h"
 #include "ui/ui_manage.h"
-#include "world/explore_manage.h"
+#include "world/ask_from_cell.h"
 
 namespace {
-
-template <class Ask>
-Ask askAtPlayersCell() {
-  const Vec2 cell = ExploreManage::GI()->getNowPos();
-  Ask ask;
-  ask.x = toInt(cell.x);
-  ask.y = toInt(cell.y);
-  return ask;
-}
 
 void askHowManyToPlant(const Text& seed, int freePlots) {
   const int most = std::min({toInt(player().getGoodsNum(seed)), 99, freePlots});
@@ -47,7 +38,7 @@ void showKeepersWork(const WS_ZZ_AutoRC& reply) {
 }  // namespace
 
 void Planting::WS_ZZ_Plant(const Text& s, bool isPre, int num) {
-  auto ask = askAtPlayersCell<WS_ZZ_PlantC>();
+  auto ask = askFromCell<WS_ZZ_PlantC>();
   ask.n = s;
   ask.isPre = isPre;
   ask.zz_num = num;
@@ -62,7 +53,7 @@ void Planting::WS_ZZ_Plant(const Text& s, bool isPre, int num) {
 }
 
 void Planting::WS_ZZ_Action(ZZ_E e) {
-  auto ask = askAtPlayersCell<WS_ZZ_ActionC>();
+  auto ask = askFromCell<WS_ZZ_ActionC>();
   ask.m_oE = e;
   const auto done = [](const WS_ZZ_ActionRC& reply) {
     if (reply.tips) showToast(reply.tips);

@@ -59,6 +59,20 @@ cannot_start() {
   printf 'tap 联机世界\ntap 继续\nsee 本机服务器没能启动\nnot 登录历史\n' | play || fail "no toast"
 }
 
+# A folder with one file stands in for the server of the version check.
+version_check() {
+  mkdir site && echo '{"version":99999,"title":"有新版本了"}' >site/qox_version
+  python3 -u -m http.server --bind 127.0.0.1 --directory site 0 >ready 2>/dev/null &
+  within_a_minute grep -qs 'port [0-9]' ready || fail "the web server doesn't come up"
+  LUMVAEL_SERVER=127.0.0.1:$(sed -n 's/.* port \([0-9]*\).*/\1/p' ready)
+  export LUMVAEL_SERVER
+  printf 'see 有新版本了\ntidy\nwait 2\nnot 剧情模式\n' | play || fail "a newer version"
+  echo '{"version":1}' >site/qox_version
+  echo 'see 剧情模式' | play || fail "an older version"
+  rm site/qox_version
+  printf 'see 服务器连接失败\ntidy\nnot 剧情模式\n' | play || fail "a failed check"
+}
+
 # The word `give` books on the client alone.
 mirror_finds_drift() {
   printf 'enter 青禾\ngive 灵石 3\n' | play && fail "the script passes"
