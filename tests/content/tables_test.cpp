@@ -1,4 +1,5 @@
 #include "content/content.h"
+#include "core/numerals.h"
 
 using namespace content;
 
@@ -379,6 +380,20 @@ TEST(Tables, PersonsKnowOnlyWhatExists) {
 }
 
 // A shop is a person: its wares name a seller that the person file has.
+TEST(Tables, AgesAreNumeralsThatThePopupCanRead) {
+  Faults faults;
+  const std::filesystem::path tables = platform::assetsFolder().str() + "/tables";
+  for (const auto& entry : std::filesystem::recursive_directory_iterator(tables)) {
+    if (!entry.path().filename().string().starts_with("config_character")) continue;
+    const std::string file = entry.path().lexically_relative(tables).string();
+    for (const auto& [key, row] : rows(file)) {
+      const Text age = text(row, "age");
+      if (!age.empty() && numToString(ageToNumF(age)) != age)
+        faults.add(file, key, "has the age " + age.str());
+    }
+  }
+}
+
 TEST(Tables, SellersArePersons) {
   Faults faults;
   // The shops that are no persons, and the price that each asks.

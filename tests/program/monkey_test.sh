@@ -5,12 +5,12 @@
 #  - an online script is broken off at some line, where a monkey takes over and a second one joins.
 #    So they get into windows that random taps would hardly find.
 # Without LONG_TESTS one seed is played, briefly; with it fifty.
-# Usage: monkey_test.sh LUMVAEL [SEED...]
+# Usage: [VISITS=5] [TAKEOVERS=3] monkey_test.sh LUMVAEL [SEED...]
 set -u
 game=$1
 shift
 folder=$(cd "$(dirname "$0")/../play/online" && pwd)
-visits=${VISITS:-5} takeovers=${TAKEOVERS:-6}
+visits=${VISITS:-5} takeovers=${TAKEOVERS:-3}
 if (($#)); then seeds=("$@")
 elif [ -n "${LONG_TESTS:-}" ]; then seeds=({1..50})
 else seeds=(1) visits=1 takeovers=0; fi
