@@ -68,9 +68,6 @@ void showArtChances(const WS_TD_GetListAllRC& table) {
     explainArtCell(row->getN(), row->getNameL());
   };
   UIManage::GI()->ShowSimpleWin(list);
-  for (const Ref<Object>& row : SimpleSelWin::GI()->getList()) {
-    row->need<TF_ChangeOne>().m_oChange->object()->need<Button>().setCaption(list->ClickText);
-  }
 }
 
 }  // namespace

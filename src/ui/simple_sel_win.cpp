@@ -78,6 +78,9 @@ void SimpleSelWin::FlushList(const List<List<Text>>& rows,
     row->need<TF_ChangeOne>().init(cells.get(0), toText(i + 1),
                                    cells.count() > 1 ? cells[1] : Text(""), cb, this,
                                    m_oWinD->list_go.get(i));
+    if (m_oWinD->ClickText) {
+      row->need<TF_ChangeOne>().m_oChange->object()->need<Button>().setCaption(m_oWinD->ClickText);
+    }
   }
   if (isRe) m_oSV->resetPosition();
   else m_oSV->updateBounds();

@@ -137,7 +137,6 @@ void CreateYJ_RoleMa::showList() {
     TF_ChangeOne& one = row->need<TF_ChangeOne>();
     one.setShowCol({1, 1, 1, 1});
     one.setSpaceY(3);
-    one.m_oChange->object()->need<Button>().setCaption(list->ClickText);
   }
 }
 
