@@ -53,6 +53,8 @@ void closeSomething(ScriptPlayer& script, int tries) {
     if (tapOneOf(script, {"跳过", "确定", "返回"})) return;
     if (tries % 4 == 3) script.run("back");
     else script.wait(30);
+  } else if (tries == 20 && tapOneOf(script, {"确认加点"})) {
+    return;  // a debater's panel stays until his points are confirmed
   } else if (tries >= 20 && tapOneOf(script, {"确定"})) {
     return;  // some windows ask before they close, and Esc says no
   } else if (!tapOneOf(script, {"重连", "四处逛逛"})) {
