@@ -37,6 +37,17 @@ def upward_includes(root):
                     yield f"{file.relative_to(root)} ({name}) includes {header} ({above})"
 
 
-faults = list(upward_includes(pathlib.Path(__file__).resolve().parent.parent))
-print(*faults, f"{len(faults)} upward includes", sep="\n")
+def twice_defined_types(root):
+    """Two headers that define one name compile, and the linker then mixes the two types up."""
+    first = {}
+    for file in sorted((root / "src").rglob("*.h")):
+        outside = re.sub(r"(?ms)^namespace [\w:]+ \{$.*?^\}  // namespace.*?$", "", file.read_text("utf-8"))
+        for name in re.findall(r"^(?:class |struct |ENUM\()(\w+)(?:,| [:{]| final)", outside, re.M):
+            if first.setdefault(name, file) != file:
+                yield f"{file.relative_to(root)} defines {name}, as {first[name].relative_to(root)} does"
+
+
+project = pathlib.Path(__file__).resolve().parent.parent
+faults = [*upward_includes(project), *twice_defined_types(project)]
+print(*faults, f"{len(faults)} faults", sep="\n")
 sys.exit(bool(faults))

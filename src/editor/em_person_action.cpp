@@ -25,7 +25,18 @@ Ptr<MC_ActionOne_D> editedNode(const Text& id) {
   return node;
 }
 
-PA_ShowC stepTo(const MC_ActionOne_D& node) { return {node.name ? node.name : node.id, node.id}; }
+// One step of the way through a person's nodes; `from` is the node whose button led there.
+PA_ShowC stepTo(const Text& id, const Text& title, const Text& from = {}) {
+  PA_ShowC step;
+  step.name = title;
+  step.id = id;
+  step.f_id = from;
+  return step;
+}
+
+PA_ShowC stepTo(const MC_ActionOne_D& node) {
+  return stepTo(node.id, node.name ? node.name : node.id);
+}
 
 void setNumShow(const List<Text>& list, Label& label, const char* none) {
   if (list.empty()) return label.setText(none);
@@ -51,7 +62,7 @@ void EM_PA_OneA_C::SetD(const Text& text, const Text& result, const Text& from) 
 }
 
 void EM_PA_OneA_C::onClick() {
-  object()->above<EM_PersonAction>()->ShowActionInfo({m_oName, to_id, f_id}, true);
+  object()->above<EM_PersonAction>()->ShowActionInfo(stepTo(to_id, m_oName, f_id), true);
 }
 
 void EM_PA_One::SetD(const Ptr<MC_ActionOne_D>& node) {
@@ -264,5 +275,5 @@ void EM_PersonAction::showEnding(bool isWin) {
     };
     if (!save(fight->id, addEndings)) return;
   }
-  ShowActionInfo({isWin ? "战斗胜利" : "战斗失败", id}, true);
+  ShowActionInfo(stepTo(id, isWin ? "战斗胜利" : "战斗失败"), true);
 }

@@ -1,13 +1,8 @@
 #pragma once
+#include "data/player_action.h"
 #include "editor/em_change_data.h"
 
 struct CharacterOne_D;
-
-// One step of the way through a person's nodes.
-struct PA_ShowC {
-  Text name, id;  // the title shown, and the node
-  Text f_id;      // the node whose button led here; may be none
-};
 
 // One action of a node: a tap shows the node behind it.
 class EM_PA_OneA_C : public Component {

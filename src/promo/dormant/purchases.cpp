@@ -1,14 +1,18 @@
 #include "promo/dormant/purchases.h"
 
 #include <ctime>
-#include <utility>
 
 #include "core/tools.h"
 
-XY_BuyC::XY_BuyC(XY_BuyE kind, int amount, Text id, Text explanation)
-    : explain1(std::move(explanation)), c_id(std::move(id)), num(amount), e(kind) {
+Ptr<XY_BuyC> newPurchase(XY_BuyE kind, int amount, const Text& id, const Text& explanation) {
   const std::tm now = G_Fun::getDT_ByInt(G_Fun::getNowTimeInt());
-  char text[32];
-  std::strftime(text, sizeof text, "%Y/%m/%d %H:%M:%S", &now);
-  t = text;
+  char time[32];
+  std::strftime(time, sizeof time, "%Y/%m/%d %H:%M:%S", &now);
+  const Ptr<XY_BuyC> purchase = New;
+  purchase->t = time;
+  purchase->explain1 = explanation;
+  purchase->c_id = id;
+  purchase->num = amount;
+  purchase->e = kind;
+  return purchase;
 }
