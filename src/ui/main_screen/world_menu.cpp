@@ -1,5 +1,7 @@
 #include "ui/main_screen/world_menu.h"
 
+#include <algorithm>
+
 #include "activities/huan_jing_ma.h"
 #include "activities/li_lian_ma.h"
 #include "activities/other_world/yj_zhen_yin.h"
@@ -155,14 +157,14 @@ void WorldMenu::Show4Click() {
 
 void WorldMenu::Show() {
   m_oW_C->SetL("世界");
-  int sum = 0;
+  double sum = 0;  // the counts come from the network
   for (const auto& [label, go] : dicGo) {
     if (go == m_oW_C) continue;
     go->UpdateNum();
     go->object()->setActive(false);
     sum += go->getNum();
   }
-  m_oW_C->SetNum(sum);
+  m_oW_C->SetNum(toInt(std::min(sum, 9999.0)));
   m_oBG_C->setActive(false);
 }
 
