@@ -236,6 +236,11 @@ void raiseAptitudeByAdventure(Seat& seat, const QiYuDataOneD& row) {
   if (push.n == "炼体") seat.player().setBodyZhiZi(push.now);
   else *aptitude = push.now;
   seat.push(kFreeFlushZZ, push);
+  if (push.n == "炼器" || push.n == "炼丹") return;
+  // The client files every other aptitude among the elements', also that of a track.
+  WS_WH_FlushRC elements;
+  elements.m_oWH = seat.player().m_oWH_D;
+  seat.push(kWH_Flush, elements);
 }
 
 WS_QY_GetOneRC claimOrSpeedUpAdventure(Call& c, const WS_QY_GetOneC& ask) {

@@ -172,6 +172,8 @@ class StoredFight {
     return seat.kind() == (seat.id() == state_->left ? state_->leftSave : state_->rightSave);
   }
 
+  bool isBooked() const { return state_->isBooked; }
+
   // The record for a player's client. He gets no pushes until he asks for the state.
   Ptr<MB_RecData> join(int account) {
     state_->joining.set(toText(account), state_->steps);
@@ -420,6 +422,13 @@ void onEnd(const char* outcome, std::function<void(const Ending&)> book) {
 }
 
 bool isFighting(const Account& account) { return runningFightOf(account.id()) != 0; }
+
+bool awaitsOutcome(Seat& seat) {
+  const int id = runningFightOf(seat.id());
+  if (!id) return false;
+  const StoredFight stored(id);
+  return stored.isShownOn(seat) && !stored.isBooked();
+}
 
 Ptr<MB_RecData> runningRecord(Seat& seat) {
   const int id = runningFightOf(seat.id());

@@ -68,6 +68,8 @@ struct Ending {
 void onEnd(const char* outcome, std::function<void(const Ending&)> book);
 
 bool isFighting(const Account& account);
+// Whether a fight runs on the seat's save whose end isn't booked yet.
+bool awaitsOutcome(Seat& seat);
 // The `rec_data` of an entry: the fight that runs on the seat's save, or none. The fight then waits
 // for the client to show it.
 Ptr<MB_RecData> runningRecord(Seat& seat);

@@ -74,6 +74,10 @@ void bookNodeFight(const Ending& end) {
 const Feature kNodeFights("node fights", [] {
   on(kFreeFB_StartBattle, startNodeFight);
   onEnd("node", bookNodeFight);
+  // Else a guard could be bribed while he is being fought, and both ways would pay.
+  hooks::beforeNode.add([](NodeRun& run) {
+    if (awaitsOutcome(run.c)) refuse("战斗还没有结束。");
+  });
 
   // `server fight 赵快 赵快` starts a fight against these persons, `server duel 乙` one against a
   // player.

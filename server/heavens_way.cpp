@@ -38,7 +38,7 @@ struct HeavensWay : Record {
 const HeavensWayNumbers& wayNumbers() { return numbers<HeavensWayNumbers>("heavens_way"); }
 
 HeavensWay& wayOf(Call& c) {
-  bag::needUpperWorld(c);
+  bag::needAncestor(c);
   return c.record<HeavensWay>();
 }
 

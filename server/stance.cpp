@@ -35,7 +35,7 @@ Ptr<M_PData> strangerAt(Call& c, const Text& nodeId) {
   const Ptr<CharacterOne_D> about = node && node->name ? map.getDByName(node->name) : nullptr;
   if (!about || !about->isZX_A) refuse("不能对此人这么做。");
   for (const auto& entry : entriesPlacedToday(*ExplorePosDataManage::GI()->m_oData)) {
-    if (entry->name != about->name) continue;
+    if (entry->name != about->name || !entry->pos) continue;
     if (const Ptr<M_PData> person = ManagePerson::GI()->getPDByName(about->name, false)) {
       return person;
     }

@@ -128,6 +128,8 @@ WS_TS_LingQuRC takeOrCancelTask(Call& c, const WS_TS_LingQuC& ask) {
   TaskBook& book = todaysTaskBook(c);
   if (ask.isQX) {
     if (!book.state->process_dic.has(task.name)) refuse("你还没有领取该任务。");
+    // Such a task is listed only once it is done, and its deed may be impossible to repeat.
+    if (!task.need_lq) refuse("该任务已经完成，请领取奖励。");
     dropTask(book, task.name);
   } else {
     if (!task.need_lq) refuse("该任务不用领取。");

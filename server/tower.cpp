@@ -50,7 +50,7 @@ Ptr<JingJieOneData> stageOfFloor(int floor) {
 }
 
 void needTowerOpen(Call& c) {
-  bag::needUpperWorld(c);
+  bag::needAncestor(c);
   if (!stageOfFloor(towerFloor(c))) refuse("你已登上塔顶，上面只有风了。");
   if (towerLosses(c).used() > 1) refuse("今日的挑战机会已经用完，明天再来。");
 }

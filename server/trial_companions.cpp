@@ -46,7 +46,7 @@ void needInParty(Seat& seat, const Text& person) {
 }
 
 const FuBenOne_D& companionRow(Call& c, const Text& id) {
-  bag::needUpperWorld(c);
+  bag::needAncestor(c);
   const FuBenOne_D& row = rowOf(id);
   if (!row.isPD_FB() || row.is_pd_mini) refuse(kBadRequest);
   return row;
@@ -186,7 +186,7 @@ void claimPast(Call& c, const WS_F_PDFB_GetRewardC& ask) {
 }
 
 WS_F_PDFB_ResetRC resetPast(Call& c, const WS_F_PDFB_ResetC& ask) {
-  bag::needUpperWorld(c);
+  bag::needAncestor(c);
   TrialProgress& progress = progressOf(c);
   bool hasTrials = false;
   for (const auto& [id, row] : FuBenD_Ma::GI()->getD()) {
@@ -223,7 +223,7 @@ WS_F_PDFB_UP_FT_RC raiseRate(Call& c, const WS_F_PDFB_UP_FT_C& ask) {
 }
 
 WS_TA_ChangeJiYuPD_RC listTrialsOfPerson(Call& c, const WS_TA_ChangeJiYuPD_C& ask) {
-  bag::needUpperWorld(c);
+  bag::needAncestor(c);
   if (ask.n != trialRules::kHero) needInParty(c, ask.n);
   progressOf(c).person = ask.n;
   WS_TA_ChangeJiYuPD_RC reply;
@@ -260,7 +260,10 @@ void showFightOfPast(const Job& job) {
 }
 
 const Feature kCompanionTrials("trials of companions", [] {
-  addKind({.name = kCompanionRun, .owns = isCompanionTrial, .begin = beginPast});
+  addKind({.name = kCompanionRun,
+           .owns = isCompanionTrial,
+           .begin = beginPast,
+           .skipsCheckCode = true});
   on(kF_PDFB_PassRound, passTurn);
   on(kF_PDFB_XiuLian, trainInPast);
   on(kF_PDFB_Enter_Left, changeMapOfPast);

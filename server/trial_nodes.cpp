@@ -54,6 +54,10 @@ Ptr<FB_CostN> errandOf(Seat& seat, const MC_ActionOne_D& node) {
   return errands[key];
 }
 
+Limit errandsDoneToday(Seat& seat, const MC_ActionOne_D& node) {
+  return seat.dailyOfSave("errands " + node.id);
+}
+
 WS_FreeFB_GetCostN_RC tellErrand(Call& c, const WS_FreeFB_GetCostN_C& ask) {
   const Ptr<MC_ActionOne_D> node = openPathTo(c, ask.id).to;
   if (!node->isCostNet || node->costName.empty()) refuse(kBadRequest);
@@ -78,6 +82,11 @@ void giveUpErrand(Call& c, const WS_FreeFB_FangQiC& ask) {
 void chargeErrand(NodeRun& run) {
   const Ptr<MC_ActionOne_D> node = errandNode(run.c, run.path.to->DiaoLuoID);
   if (!node) return;
+  // Who pays in stones pays more than the goods cost.
+  if (node->rewardName.has("灵石") &&
+      errandsDoneToday(run.c, *node).left(trialNumbers().errandsADay) == 0) {
+    refuse("今天收得够多了，改日再来吧。");
+  }
   const Ptr<FB_CostN> errand = errandOf(run.c, *node);
   MC_ActionOne_D priced;
   priced.costName = errand->costName;
@@ -90,6 +99,7 @@ void finishErrand(Seat& seat, const MC_ActionOne_D& gift) {
   if (!node) return;
   const Ptr<FB_CostN> errand = errandOf(seat, *node);
   ++errand->times;
+  errandsDoneToday(seat, *node).add();
   drawErrand(*errand, *node);
 }
 

@@ -13,11 +13,12 @@ struct TrialNumbers : Record {
   int mostTrainingHours = 0;
   int breakPercent = 0;              // of a shovel, for each dig
   int goodsPerJade = 0;              // that one 灵玉 stands for in a gift
+  int errandsADay = 0;               // for one person who pays in stones
   int giveUps = 0;                   // of an errand in a day, where its node names no number
   int mostTurns = 0, leastRate = 0;  // of a companion's trial
   int eventPuzzleGrade = 0;
   FIELDS(TrialNumbers, entriesPerCheck, checkStones, freeSweeps, mostSweeps, mostTrainingHours,
-         breakPercent, goodsPerJade, giveUps, mostTurns, leastRate, eventPuzzleGrade)
+         breakPercent, goodsPerJade, errandsADay, giveUps, mostTurns, leastRate, eventPuzzleGrade)
 };
 const TrialNumbers& trialNumbers();
 

@@ -17,7 +17,7 @@ Limit sweepsOfToday(Seat& seat) { return seat.dailyOfSave("free sweeps"); }
 const FuBenOne_D& sweepableRow(Call& c, const Text& id) {
   const FuBenOne_D& row = rowOf(id);
   if (runOf(c)) refuse("请先离开当前副本。");
-  if (!row.loop || row.isDayOne || row.isPD_FB() || row.rewardS.empty()) {
+  if (!row.loop || row.isDayOne || row.isUnShow || row.isPD_FB() || row.rewardS.empty()) {
     refuse("该副本不能扫荡。");
   }
   if (!isCleared(c, id)) refuse("需要先通关一次该副本。");

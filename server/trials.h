@@ -40,7 +40,7 @@ struct Kind {
   std::function<void(Seat&, WS_SaveFB_C&)> describe;
   // Optional. The run ends, cleared or not; the player is still on its map. Must not refuse.
   std::function<void(Seat&, const Run&)> end;
-  // A place to live in rather than a trial: entering it never asks for a check code.
+  // For what can be entered for nothing. Such entries don't count towards a check code, which pays.
   bool skipsCheckCode = false;
 };
 // Call it while the feature is set up.

@@ -137,7 +137,10 @@ void lineUpTribulation(fights::Setup& setup) {
 }
 
 const Feature kTribulation("tribulation", [] {
-  trials::addKind({.name = kTribulationRun, .owns = isTribulationId, .begin = beginTribulation});
+  trials::addKind({.name = kTribulationRun,
+                   .owns = isTribulationId,
+                   .begin = beginTribulation,
+                   .skipsCheckCode = true});
   hooks::beforeFight.add(lineUpTribulation);
   // The client keeps this mark too, but forgets it with the connection.
   onNodeWord("渡劫结束", [](Seat& seat, const NodeReward&) {

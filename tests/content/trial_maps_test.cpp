@@ -113,7 +113,7 @@ class TrialWalk {
     cellsSeen.insert(open.begin(), open.end());
     std::vector<NodePath> paths = openPaths(*map.persons.m_oMCA, *map.positions);
     std::erase_if(paths, [&](const NodePath& path) {
-      return !path.entry->pos || !open.count(CellKey::getPosS(path.entry->m_vPos).str());
+      return !open.count(CellKey::getPosS(path.entry->m_vPos).str());
     });
     return paths;
   }

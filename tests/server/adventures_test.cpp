@@ -83,6 +83,17 @@ TEST_F(AdventureTest, TheOfferLastsAnHourAndFitsThePlayer) {
   EXPECT_NEAR(aptitudes / (6.0 * kOffers), 0.1, 0.04);
 }
 
+TEST_F(AdventureTest, ARaisedAptitudeIsFollowedByTheElements) {
+  TestClient& he = play("甲");
+  seated(he, [](Seat& seat) { seat.player().m_oWH_D->m_oZZ_Dic.set("土", 70); });
+  const auto isEarth = [](const Ptr<QiYuDataOneD>& row) { return row->name == "土★悟道"; };
+  begin(he, QiYuData::GI().getAll().values().find(isEarth)->id, 0);
+  pass(600);
+  ASSERT_TRUE(he.ask(kQY_GetOne, slot(0))->isSuc);
+  ASSERT_EQ(he.pushes(kWH_Flush).count(), 1);
+  EXPECT_EQ(he.pushes(kWH_Flush)[0]->m_oWH->m_oZZ_Dic["土"], 71);
+}
+
 TEST_F(AdventureTest, TakesItsTimeAndPaysOnce) {
   TestClient& he = play("甲");
   begin(he, kLostShadow, 3);

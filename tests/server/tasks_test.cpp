@@ -72,6 +72,13 @@ TEST_F(Tasks, ADeedThatCannotBeRepeatedCountsBeforeItsStageAndOnce) {
   refusal(he, kTS_Complete, named("石柱怎么说"));
 }
 
+TEST_F(Tasks, OneThatWasNeverTakenCannotBeCancelled) {
+  TestClient& he = play("甲");
+  does(he, "鉴定性格");
+  refusal(he, kTS_LingQu, cancelled("认得自己"));
+  EXPECT_TRUE(he.ask(kTS_Complete, named("认得自己"))->isSuc);
+}
+
 TEST_F(Tasks, ADailyOneCountsUntakenAndComesBackAfterTheNight) {
   TestClient& he = play("甲");
   const Text task = named("手脚不闲");

@@ -8,15 +8,14 @@
 #include "net/protocol/node_messages.h"
 #include "net/protocol/trial_messages.h"
 #include "persons/rules/manage_person.h"
-#include "server/fights.h"
-#include "server/server_test.h"
+#include "server/fighting.h"
 #include "server/trial_progress.h"
 #include "world/rules/manage_explore_data.h"
 
 namespace server {
 namespace {
 
-class TrialsTest : public ServerTest {
+class TrialsTest : public FightingTest {
  protected:
   static constexpr const char* kElements = R"({"fb_id":"1101"})";
   // A trial with targets; a sweep costs two points and brings two stones.
@@ -30,6 +29,8 @@ class TrialsTest : public ServerTest {
   static void clear(const TestClient& he, const Text& id) {
     seated(he, [&](Seat& seat) { trials::progressOf(seat).of(id).isEnd = true; });
   }
+  // Enters the walk, day after day, until the tinker is in it, and goes to his map.
+  static void walkToTinker(TestClient& he);
 };
 
 TEST_F(TrialsTest, ChargesAnEntryOnceAndBringsTheRunBack) {
@@ -74,6 +75,42 @@ TEST_F(TrialsTest, EveryThirtiethEntryAsksForACode) {
   EXPECT_TRUE(he.ask(kFreeFB_YZM, right)->isSuc);
   refusal(he, kFreeFB_YZM, right);
   EXPECT_EQ(he.ask(kFreeFB_Enter, kElements)->fb_id, "1101");
+}
+
+TEST_F(TrialsTest, FreeEntriesEarnNoCheckCode) {
+  TestClient& he = play("甲");
+  reachCap(he, 0);
+  seated(he, [](Seat& seat) {
+    seat.player().AddDW(ManagePerson::GI()->getPDByName("陆迟")->id, true, "陆迟");
+    seat.daily("trial entries").add(29);
+  });
+  for (const char* free : {R"({"fb_id":"4001"})", R"({"fb_id":"211"})"}) {
+    EXPECT_FALSE(he.ask(kFreeFB_Enter, free)->fb_id.empty()) << free;
+    he.ask(kFreeFB_Left);
+  }
+}
+
+TEST_F(TrialsTest, APersonWhoStandsOnNoCellCannotBeFought) {
+  TestClient& he = playWithPoints(2);
+  he.ask(kFreeFB_Enter, R"({"fb_id":"23"})");
+  // After this choice the table hides her by an entry without a cell.
+  seated(he, [](Seat& seat) { seat.save().AddFuBenCondi("副本_陪了刀"); });
+  refusal(he, kFreeFB_StartBattle, R"({"f_id":"1230601","to_id":"1230602"})");
+}
+
+TEST_F(TrialsTest, AGuardIsNotBribedWhileHeIsFought) {
+  TestClient& he = playWithPoints(5);
+  seated(he, [](Seat& seat) { seat.give("排队烧饼", 1); });
+  he.ask(kFreeFB_Enter, R"({"fb_id":"101"})");
+  ASSERT_TRUE(he.ask(kFreeFB_StartBattle, R"({"f_id":"2011001","to_id":"2011004"})")->isSuc);
+  EXPECT_EQ(refusal(he, kFreeFB_RunOne, R"({"f_id":"2011001","id":"2011002"})"),
+            "战斗还没有结束。");
+}
+
+TEST_F(TrialsTest, TheTrialOfAnAdventureCannotBeSwept) {
+  TestClient& he = playWithPoints(9);
+  clear(he, "90");
+  refusal(he, kFreeFB_SaoDang, R"({"id":90})");
 }
 
 TEST_F(TrialsTest, SweepsAreFreeThreeTimesAndThenPaidForAllOrNone) {
@@ -204,11 +241,11 @@ TEST_F(TrialsTest, ARatedPastHasItsSmallMapItsTurnsAndItsShareOfStrength) {
   refusal(he, kF_PDFB_GetReward, rated);
 }
 
-TEST_F(TrialsTest, AnErrandStaysUntilItsGiftAndADuelTakesOnePermit) {
-  TestClient& he = playWithPoints(3);
-  he.ask(kFreeFB_Enter, R"({"fb_id":"70"})");
-  const auto meetTinker = [&] {
-    bool isThere = false;
+void TrialsTest::walkToTinker(TestClient& he) {
+  for (bool isThere = false; !isThere;) {
+    he.ask(kFreeFB_Left);
+    pass(kDay);
+    ASSERT_TRUE(he.ask(kFreeFB_Enter, R"({"fb_id":"70"})")->isSuc);
     seated(he, [&](Seat& seat) {
       for (const auto& [part, map] : trials::runOf(seat)->maps) {
         if (!map->mca_d->data.has("701000")) continue;
@@ -216,13 +253,23 @@ TEST_F(TrialsTest, AnErrandStaysUntilItsGiftAndADuelTakesOnePermit) {
         isThere = true;
       }
     });
-    return isThere;
-  };
-  while (!meetTinker()) {
-    he.ask(kFreeFB_Left);
-    pass(24 * 3600);
-    ASSERT_TRUE(he.ask(kFreeFB_Enter, R"({"fb_id":"70"})")->isSuc);
   }
+}
+
+TEST_F(TrialsTest, ATravellerWhoPaysInStonesTakesTenGiftsADay) {
+  TestClient& he = playWithPoints(3);
+  walkToTinker(he);
+  seated(he, [](Seat& seat) {
+    for (const char* wanted : {"铜矿", "热茶"}) seat.give(wanted, 99);
+  });
+  const char* gift = R"({"id":"701012","f_id":"701000"})";
+  for (int i = 0; i < 10; ++i) ASSERT_TRUE(he.ask(kFreeFB_RunOne, gift)->isSuc);
+  refusal(he, kFreeFB_RunOne, gift);
+}
+
+TEST_F(TrialsTest, AnErrandStaysUntilItsGiftAndADuelTakesOnePermit) {
+  TestClient& he = playWithPoints(3);
+  walkToTinker(he);
   const char *look = R"({"id":"701013"})", *gift = R"({"id":"701012","f_id":"701000"})";
   const Ptr<FB_CostN> errand = he.ask(kFreeFB_GetCostN, look)->fb_n;
   for (int i = 0; i < 5; ++i) {

@@ -33,6 +33,7 @@ std::vector<NodePath> openPaths(const ManageCharacterAction& nodes,
                                 const ExplorePosC_D& positions) {
   std::vector<NodePath> paths;
   for (const Ptr<ExplorePosC_One_D>& entry : entriesPlacedToday(positions)) {
+    if (!entry->pos) continue;  // an entry without a cell hides its person
     PathWalk{nodes, entry, paths}.show(entry->name, nodes.getFirstAction(entry->name, entry));
   }
   return paths;

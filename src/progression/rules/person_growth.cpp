@@ -40,6 +40,12 @@ void mirrorGrowth(Mirror& mirror, const Text& who, const Person& person) {
   for (const auto& [name, value] : person.m_oWH_D->m_oDic) {
     mirror.numbers.set(who + ": element " + name, value);
   }
+  for (const auto& [name, aptitude] : person.m_oWH_D->m_oZZ_Dic) {
+    mirror.numbers.set(who + ": aptitude for " + name, aptitude);
+  }
+  for (const auto& [name, talent] : person.m_oTF_D->learn_d->m_oHaveDic) {
+    mirror.numbers.set(who + ": level of talent " + name, talent->lv);
+  }
   for (const auto& [slot, talent] : person.m_oTF_D->learn_d->m_oIdxDic) {
     mirror.texts.set(who + ": talent in slot " + slot, talent);
   }
