@@ -15,6 +15,7 @@ class Room_XianZuMa : public Component {
   void flush(const Ptr<M_PData>& p);
   // Enters the upper world. A save without a faction is first made anew by the server.
   void StartGame();
+  void AutoEnterXianZu() { StartGame(); }
 
   // Each caption has its value in the child "V".
   Ref<Label> m_oNameL, m_oHP_L, m_oMP_L, m_oBodyL, m_oXiuZhenL, m_oBodyZZ_L, m_oXiuZhenZZ_L,

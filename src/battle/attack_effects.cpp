@@ -70,13 +70,28 @@ float SwordAtkAni::seconds() const { return rate() * 0.4f; }
 
 void SwordAtkAni::onCreate() {
   // The slash is dressed first, by whoever makes it.
-  delay(0, [this] {
-    Tween::progress(object(), 1, seconds(), [this] {
-      auto end = std::move(m_oShowEndCB);
-      object()->destroy();
-      if (end) end();
-    })->ease = Tween::Linear;
-  });
+  delay(0, [this] { end(); });
+}
+
+void SwordAtkAni::end() {
+  Tween::progress(object(), 1, seconds(), [this] { showEnd(); })->ease = Tween::Linear;
+}
+
+void SwordAtkAni::showEnd() {
+  auto done = std::move(m_oShowEndCB);
+  object()->destroy();
+  if (done) done();
+}
+
+void RightSwordAtkAni::onCreate() {
+  delay(isRTest ? 1 : 0, [this] { end(); });
+}
+
+void RightSwordAtkAni::showEnd() {
+  if (!isRTest) return SwordAtkAni::showEnd();
+  object()->need<SlashShape>().value = 0;
+  delay(1, [this] { end(); });
+  if (m_oShowEndCB) m_oShowEndCB();
 }
 
 const Dic<Text, MoFaData>& MoFaShow::looks() {

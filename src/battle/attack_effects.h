@@ -45,12 +45,18 @@ class SwordAtkAni : public Component {
 
  protected:
   virtual float seconds() const;
+  virtual void showEnd();
+  // Draws the slash from its beginning.
+  void end();
 };
 class RightSwordAtkAni : public SwordAtkAni {
  public:
-  COMPONENT_OF(RightSwordAtkAni, SwordAtkAni)
+  bool isRTest = false;  // for looking at it: it repeats every second and stays
+  void onCreate() override;
+  COMPONENT_OF(RightSwordAtkAni, SwordAtkAni, isRTest)
 
  protected:
+  void showEnd() override;
   float seconds() const override { return 0.4f; }
 };
 

@@ -95,6 +95,7 @@ void BattleRoleV::updateActionV(float f) { m_oActionSlider->setValue(f); }
 void BattleRoleV::updateNewAction() {
   Ptr<BR_BaseAction> action = m_oBRC->getNowAction();
   m_oL_Action->setText(action ? action->m_sName : Text(""));
+  if (action) m_oL_Action->setGradient(action->m_oNameColor, {1, 1, 1, 1});
 }
 
 void BattleRoleV::setActing(bool on) { m_oCardS->setSprite(on ? "panel_chosen" : "panel"); }

@@ -29,6 +29,14 @@ void Loom::QueueOnMainThread(std::function<void()> action, float time) {
   if (time == 2) loom->_BattleDelayed.push_back(std::move(action));
 }
 
+void Loom::RunAction(const std::function<void()>& action) {
+  try {
+    action();
+  } catch (...) {
+    logCaught("RunAction");
+  }
+}
+
 bool Loom::isHaveBattleRun() {
   std::lock_guard guard(lock_);
   return !_BattleDelayed.empty();

@@ -11,6 +11,8 @@ class Loom : public Counted {
   // of a person) when `runHeroUIFlush` is posted, 2 is the battles' own. Others are dropped.
   static void QueueOnMainThread(std::function<void()> action, float time = 0);
   static Ref<Loom> GI();
+  // Runs an action at once, on the calling thread; an error in it is only logged.
+  static void RunAction(const std::function<void()>& action);
 
   bool isHaveBattleRun();
   void onRunBattleActionFlush() { run(_BattleDelayed, "battle action"); }

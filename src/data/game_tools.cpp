@@ -6,6 +6,7 @@
 #include "data/m_pdata.h"
 #include "data/pd_sd.h"
 #include "data/player_action.h"
+#include "persons/rules/manage_person.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
 #include "world/rules/fu_ben.h"
 
@@ -50,5 +51,10 @@ Ptr<CharacterOne_D> getOneD(const FuBenOne_D& _one) {
 }
 
 Text getUID() { return platform::deviceId(); }
+
+bool getIsPlayer(const M_PData& _data) {
+  const Ptr<M_PData>& own = ManagePerson::GI()->m_oPlayerPD;
+  return own && own->id == _data.id;
+}
 
 }  // namespace G_Fun

@@ -30,5 +30,6 @@ Ptr<FuBenOne_D> getNowFB();
 Ptr<CharacterOne_D> getOneD(const FuBenOne_D& _one);
 inline Text FemaleS(bool _isFemale) { return _isFemale ? "女" : "男"; }
 Text getUID();
+bool getIsPlayer(const M_PData& _data);
 
 }  // namespace G_Fun

@@ -173,6 +173,9 @@ class M_PData : public BaseData {
   void AddDW(const Text& idx, int id, const Text& n);
   void SubDW(int id, const Text& n);
   void subDW(const Text& idx);
+  // Puts himself into slot "1"; empties the party.
+  void initDW() { AddDW("1", id, ""); }
+  void clearDW() { m_dicPD_DW.clear(); }
   const Dic<Text, Ptr<PDDuiWuData>>& getDW() const { return m_dicPD_DW; }
   List<Ptr<PDDuiWuData>> getAryDW() const { return m_dicPD_DW.values(); }
 

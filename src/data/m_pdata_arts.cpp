@@ -181,7 +181,7 @@ void M_PData::init4UnSave() {
     AddPD_ED(row->name, row->name);
   }
   initWG();
-  AddDW("1", id, "");
+  initDW();
 }
 
 void M_PData::learnWG(const Text& name, int addExp) {

@@ -132,6 +132,11 @@ int ManageSetting::GetInt(const Text& k) const {
 
 void ManageSetting::SetInt(const Text& k, int v) { SetString(k, toText(v)); }
 
+void ManageSetting::setSetting(const Dic<Text, Text>& dic) {
+  logInfo("Re_Setting");
+  dicSetting = dic;
+}
+
 void ManageSetting::DeleteKey(const Text& key) {
   dicSetting.remove(key);
   FlushSave();

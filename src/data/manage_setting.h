@@ -35,6 +35,8 @@ class ManageSetting {
   // neither.
   void Reset();
   const Dic<Text, Text>& getDic() const { return dicSetting; }
+  // Replaces the general settings in memory; the file follows at the next change.
+  void setSetting(const Dic<Text, Text>& dic);
   // The same without accounts and passwords, for reports.
   Dic<Text, Text> withoutAccounts() const;
   void FlushSave();

@@ -19,3 +19,13 @@ int ZM_NPC_ED_D::need_ls(int to_lv) const {
   Ptr<ZM_SkillOneD> skill = ZM_Skill_Ma::GI()->getDByName(n);
   return to_lv * 10 * (skill ? skill->getHard(to_lv - 1) : 1);
 }
+
+Text ZM_NPC_ED_D::ToPrintString() const {
+  Text out = "";
+  int sum = 0;
+  for (int lv = 1; lv <= 10; ++lv) {
+    out += format("Lv{0}:{1} ", lv, need_ls(lv));
+    sum += need_ls(lv);
+  }
+  return out + format("sum:{0}/{1} min_sw:{2}", sum, sum / 10, sw_d->min_sw);
+}

@@ -25,6 +25,8 @@ struct ZM_NPC_ED_D : Record {
   int need_ls(int to_lv) const;
   // Contribution for the same lesson.
   int NeedGX(int lv) const { return need_ls(lv) / 10; }
+  // The prices of the first ten lessons and their sum, for the log.
+  Text ToPrintString() const;
 
   Text n, type, wh;
   int br_lv = 0;

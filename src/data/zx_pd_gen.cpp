@@ -1,5 +1,6 @@
 #include "data/zx_pd_gen.h"
 
+#include "base/log.h"
 #include "core/tools.h"
 #include "data/game_tools.h"
 #include "data/manage_save.h"
@@ -106,4 +107,16 @@ Text ZX_PD_Gen::getCostRewardExplain(const Text& n) const {
                   one->rate == 100 ? Text("") : format("({0}%)", one->rate));
   }
   return out;
+}
+
+void ZX_PD_Gen::Print() const {
+  for (const auto& [name, costs] : dic_cost) {
+    Text paid = "";
+    for (const auto& one : costs) paid += format("消耗 {0} 数量 {1:N1}", one->n, one->num);
+    Text out = format("{0} {1} 成功率 {2}\n", name, paid, dic_rate[name]->num);
+    for (const auto& one : dic_reward[name]) {
+      out += format("{0} 数量 {1:N1} 概率 {2}\n", one->n, one->num, one->rate);
+    }
+    logDebug(out);
+  }
 }

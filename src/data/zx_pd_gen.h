@@ -36,6 +36,8 @@ struct ZX_PD_Gen : Record {
               const Ptr<ZX_PD_GenBase>& goods);
   // What an action takes and may bring, a line each.
   Text getCostRewardExplain(const Text& n) const;
+  // Writes the terms of every action to the debug log.
+  void Print() const;
 
   Dic<Text, List<Ptr<ZX_PD_CostOne>>> dic_cost = New;
   Dic<Text, Ptr<ShowTagExplain>> dic_rate = New;

@@ -29,6 +29,8 @@ void CharacterManage::onDestroy() {
   if (current == this) current = nullptr;
 }
 
+void CharacterManage::UpdateAds() { lastLoadAdsT = G_Fun::getNowTimeInt(); }
+
 Ref<CharacterWin> CharacterManage::ShowCharacterWin(const Ptr<CharacterOne_D>& _d, bool isAdd,
                                                     const Ptr<ExplorePosC_One_D>& COD,
                                                     bool /*isBattleShow*/, CW_TypeEnum type,
@@ -45,7 +47,7 @@ Ref<CharacterWin> CharacterManage::ShowCharacterWin(const Ptr<CharacterOne_D>& _
   if (!m_oListC_Win.empty() && !isAdd) return nullptr;
   if (m_oListC_Win.empty() && !XXYD_UI_Ma::GI(true) && Session::isShowBanner &&
       ManageAds::LoadBanner(true, -1)) {
-    lastLoadAdsT = G_Fun::getNowTimeInt();
+    UpdateAds();
   }
   forgetYesterdaysMarks();
   // Over a popup that was lifted above the windows, it lies there too.

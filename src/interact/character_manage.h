@@ -66,6 +66,9 @@ class CharacterManage : public Component, public CharacterRegistry {
   void ClickAction4Text(int idx, const Text& text);
   // Forgets what the server told about persons, once no popup needs it.
   void CheckNet();
+  // Note that a banner is shown now, or that none was.
+  void UpdateAds();
+  void ResetAdsT() { lastLoadAdsT = 0; }
 
   void onCreate() override;
   void onDestroy() override;

@@ -71,3 +71,5 @@ void VanduAdsHelper::WS_Buy4Ads() {
   WS_GM_Add_GiftFun(kStoryVideoGift, 1);
   BuyInfoManage::FixBI(kStoryVideoGift, 1);
 }
+
+void VanduAdsHelper::SetStart(bool) { showToast("此功能暂未开启。"); }

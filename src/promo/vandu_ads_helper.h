@@ -13,6 +13,8 @@ class VanduAdsHelper : public Component {
   // Grants the reward that the type of the last flow names. The common one, of no type, is the
   // server's in the online world and an item in the story.
   static void WS_Buy4Ads();
+  // The switch of an advert service that the game no longer has; it only says so.
+  static void SetStart(bool b);
 
   // While set, the text of the next pushed gain goes into `m_sAdsGet` and isn't shown.
   bool isWaitingAds = false;

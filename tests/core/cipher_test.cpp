@@ -4,12 +4,14 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <sstream>
 
 #include "base/error.h"
 #include "base/files.h"
 #include "base/utf8.h"
 #include "core/cheat_fun.h"
 #include "core/deployment.h"
+#include "core/dormant/cipher_streams.h"
 
 using namespace CheatFun;
 
@@ -75,6 +77,16 @@ TEST_F(Keys, UndoTheOlderCiphers) {
   std::string bytes;
   readWholeFile(path + "2", bytes);
   EXPECT_EQ(bytes, std::string(4096, 'a'));
+}
+
+TEST_F(Keys, CarryAnyBytesThroughAStream) {
+  const std::string plain("\xFF\0剑", 5);
+  std::stringstream file;
+  *AES_EncryptStrream(file, "key") << plain;
+  EXPECT_EQ(file.str().size(), 16u);
+  std::ostringstream read;
+  read << AES_DecryptStream(file, "key")->rdbuf();
+  EXPECT_EQ(read.str(), plain);
 }
 
 TEST_F(Keys, MakeAPairThatFitsTogether) {

@@ -61,6 +61,12 @@ void F_HJ_PosOne::setX(int x, const Text& key) {
   if (isRealmColumn(x)) this->*kRealmColumns[x + kWidestRealmColumn] = key;
 }
 
+void F_HJ_PosOne::setList(const List<Text>& list, int kind) {
+  const bool isFull = kind == 0;
+  if (list.count() != (isFull ? 11 : 5)) return logError("setList: wrong number of keys");
+  for (int i = 0; i < list.count(); ++i) setX(isFull ? i - 5 : 2 * i - 4, list[i]);
+}
+
 Ptr<F_HuanJingOneD> F_HJ_Pos::getHJ_D(int x, int y) const {
   const Ptr<F_HJ_PosOne> row = dic.get(toText(y));
   return row ? F_HuanJing::getHJ_D(row->getX(x)) : nullptr;

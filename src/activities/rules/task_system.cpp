@@ -31,13 +31,14 @@ int stageForTasks(const M_PData& pd) {
 }  // namespace
 
 void TaskSystemOneD::init() const {
-  const auto complain = [this](const char* fault) { logError(name.str() + " " + fault); };
-  if (!areTaskRewardsPaired(r_name, r_num)) complain("G_Fun.CompareListNum(r_name,r_num)");
+  if (!areTaskRewardsPaired(r_name, r_num)) printError("G_Fun.CompareListNum(r_name,r_num)");
   if (!areTaskRewardsPaired(lq_r_name, lq_r_num)) {
-    complain("G_Fun.CompareListNum(lq_r_name,lq_r_num)");
+    printError("G_Fun.CompareListNum(lq_r_name,lq_r_num)");
   }
-  if (!lq_r_name.isNone() && time != 1) complain("lq_r_name != null && time != 1");
+  if (!lq_r_name.isNone() && time != 1) printError("lq_r_name != null && time != 1");
 }
+
+void TaskSystemOneD::printError(const Text& s) const { logError(name + " " + s); }
 
 TaskSystem& TaskSystem::GI() {
   static TaskSystem one;

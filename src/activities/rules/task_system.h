@@ -9,6 +9,7 @@ class M_PData;
 struct TaskSystemOneD : Record {
   // Logs what is wrong with the rewards.
   void init() const;
+  void printError(const Text& s) const;
   bool isDaily() const { return type == "每日任务"; }
   bool isOneTime() const { return type == "一次性任务"; }
 

@@ -30,6 +30,8 @@ struct F_HJ_PosOne : Record {
   // Beyond the columns there is no key, and none can be set.
   Text getX(int x) const;
   void setX(int x, const Text& key);
+  // Fills the row: kind 0 from eleven keys, kind 1 from five, for every second column from −4.
+  void setList(const List<Text>& list, int kind);
 
   Text X_5, X_4, X_3, X_2, X_1, X0, X1, X2, X3, X4, X5;
   Text id;  // the row's y

@@ -129,7 +129,7 @@ void SLM_DF_Up_Buiding_One::Init(const GenerateMapOne& kind) {
 
 void SLM_DF_Up_Buiding_One::Flush(const DB_Free4MapRes& res) {
   isUp = bool(res.getUpIngBuiding(m_sName));
-  m_oName->setText(m_sName + " Lv." + res.getBuildingSumLV(m_sName));
+  setLV(res.getBuildingSumLV(m_sName));
   m_oUpName->setText(isUp ? "升级中" : "升级");
   m_oUpName->setColour(isUp ? UI_Fun::green : UI_Fun::white);
 }
@@ -138,10 +138,14 @@ const DB_Free4MapRes& SLM_DF_Up_Buiding_One::abode() const {
   return object()->above<SLM_DF_Up_Buiding>()->getRes();
 }
 
+void SLM_DF_Up_Buiding_One::setLV(int lv) { m_oName->setText(m_sName + " Lv." + lv); }
+
+Ptr<MapResBuilding> SLM_DF_Up_Buiding_One::getBD() const { return abode().getMinBuiding(m_sName); }
+
 void SLM_DF_Up_Buiding_One::Up() {
   if (isUp) return Up4CheckTime();
   const Ptr<GenerateMapOne> kind = GenerateMap::GI().getD(m_sName);
-  const Ptr<MapResBuilding> building = abode().getMinBuiding(m_sName);
+  const Ptr<MapResBuilding> building = getBD();
   if (building && building->lv >= 1 && !kind->isMax(building->lv)) {
     return offerUpgrade(*kind, building->lv);
   }

@@ -41,6 +41,9 @@ class SLM_DF_Up_Buiding_One : public Component {
 
  private:
   const DB_Free4MapRes& abode() const;
+  void setLV(int lv);
+  // The building of this kind with the lowest level.
+  Ptr<MapResBuilding> getBD() const;
   // Shows the price of the next upgrade; while one runs, the ways to speed it up.
   void Up();
   void Up4CheckTime();

@@ -73,9 +73,11 @@ void SLM_PD_Win::Flush() {
   m_oList->show(persons.count(), [this, persons](Object* row, int index) {
     row->need<SLM_PD_WinOne>().setD(*persons[index], nowT);
   });
-  m_oNoBodyL->setText("暂无" + m_oTitle->text());
+  FlushTitle();
   m_oNoBodyL->object()->setActive(persons.empty());
 }
+
+void SLM_PD_Win::FlushTitle() { m_oNoBodyL->setText("暂无" + m_oTitle->text()); }
 
 void SLM_PD_WinOne::setD(const PD_SD& person, int nowT) {
   pd_name = person.n;

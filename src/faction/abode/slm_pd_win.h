@@ -19,6 +19,8 @@ class SLM_PD_Win : public AbodeWin {
   COMPONENT_OF(SLM_PD_Win, AbodeWin, m_oTitle, m_oNoBodyL, m_oList)
 
  private:
+  // Writes what an empty list says.
+  void FlushTitle();
   static inline Ref<SLM_PD_Win> m_sSLM_PD_Win;
   int nowT = 0;
 };

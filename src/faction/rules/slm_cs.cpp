@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "base/log.h"
 #include "base/number.h"
 #include "core/tools.h"
 #include "faction/rules/abode_tables.h"
@@ -100,6 +101,19 @@ Merged HeBingResDic(const Changes& dic1, const Changes& dic2) {
   getResDicList2Dic(dic1, merged);
   getResDicList2Dic(dic2, merged);
   return merged;
+}
+
+Changes HeBingResDicList(const Changes& dic1, const Changes& dic2) {
+  Changes sums = New;
+  for (const auto& [key, sum] : HeBingResDic(dic1, dic2)) sums.set(key, {sum});
+  return sums;
+}
+
+void PrintAddDic(const Changes& dic_add, const Text& pre_s) {
+  logInfo(pre_s);
+  for (const auto& [key, changes] : dic_add) {
+    for (const auto& one : changes) logInfo(format("{0} {1} from = {2}", key, one->v, one->from));
+  }
 }
 
 Dic<Text, int> getResMax(const Dic<Text, Ptr<MapResBuilding>>& dic_building, const Text& ka_s,

@@ -28,6 +28,10 @@ void AddResDic(const Text& add_k, double add_n, Changes& dic_add, const Text& fr
 // Sums changes by resource: into `dic`, or into a new map.
 void getResDicList2Dic(const Changes& dic_list, Merged& dic);
 Merged HeBingResDic(const Changes& dic1, const Changes& dic2);
+// The same as a list of changes, one for each resource.
+Changes HeBingResDicList(const Changes& dic1, const Changes& dic2);
+// Logs the heading `pre_s` and every change.
+void PrintAddDic(const Changes& dic_add, const Text& pre_s);
 
 // All caps.
 Dic<Text, int> getResMax(const Dic<Text, Ptr<MapResBuilding>>& dic_building, const Text& ka_s,

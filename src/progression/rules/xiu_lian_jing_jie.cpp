@@ -19,6 +19,10 @@ using Row = Ptr<JingJieOneData>;
 // Rows from this experience on hold a person back.
 constexpr int kFirstCap = 10000;
 
+void initColor(JingJieOneData& row) {
+  row.color = ME::ManageExplains::GI()->getColorByJJ(row.JJ_Idx);
+}
+
 Text colourOf(const JingJieOneData& row) {
   return row.color ? row.color : UI_Fun::color2String(UI_Fun::green);
 }
@@ -49,7 +53,7 @@ void XiuLianJingJie::onStart() {
       m_oData->jj_idx_data.tryAdd(row->JJ_Idx, row);
       m_oData->sub_jj_idx_data.add(row->sub_jj, row);
     }
-    row->color = ME::ManageExplains::GI()->getColorByJJ(row->JJ_Idx);
+    initColor(*row);
     m_oData->name_data.add(row->name, row);
   }
   // The first stages of the two realms below the first cap have keys of their own.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/log.h"
 #include "core/tools.h"
 #include "data/game_data_load.h"
 #include "data/m_pdata.h"
@@ -21,6 +22,10 @@ const bool oldSectMirrored = Mirror::extend([](Mirror& mirror) {
 });
 
 }  // namespace
+
+void ZM_NPC_OneD::init() const {
+  if (!G_Fun::CompareListNum(join_k, join_v)) logError("G_Fun.CompareListNum error");
+}
 
 bool ZM_NPC_OneD::admits(const M_PData& pd) const {
   const XiuLianJingJie& realms = *XiuLianJingJie::GI();
@@ -55,6 +60,7 @@ ZM_NPC_Ma& ZM_NPC_Ma::GI() {
 void ZM_NPC_Ma::OnStart() {
   m_oData = G_Fun::loadTable<ZM_NPC_D>("/100/config_zm_npc.json");
   for (const auto& [id, row] : m_oData->data) {
+    row->init();
     m_oData->name_data.tryAdd(row->name, row);
     m_oData->wh_data.tryAdd(row->wuhang, row);
   }

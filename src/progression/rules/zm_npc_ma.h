@@ -5,6 +5,8 @@ class M_PData;
 
 // One of the old sects, which the game itself runs.
 struct ZM_NPC_OneD : Record {
+  // Logs an error when the two lists of conditions differ in length.
+  void init() const;
   // Whether he meets one of the conditions, or there is none.
   bool admits(const M_PData& pd) const;
   // The conditions in words, as alternatives.

@@ -16,3 +16,10 @@ List<Ptr<MoreGameOneD>> MoreGame::getDic4QuDao(const Text& channel) const {
   }
   return out;
 }
+
+Text MoreGame::getQun(const Text& number) const {
+  for (const auto& [id, game] : m_oData->data) {
+    if (game->qq_qun == number) return number;
+  }
+  return nullptr;
+}

@@ -19,5 +19,7 @@ class MoreGame : public Counted {
   void init();
   // Those of a channel, in the table's order.
   List<Ptr<MoreGameOneD>> getDic4QuDao(const Text& channel) const;
+  // The number itself when it is the chat group of one of the games, else none.
+  Text getQun(const Text& number) const;
   Ptr<MoreGameD> m_oData = New;
 };

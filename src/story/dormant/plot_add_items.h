@@ -74,6 +74,8 @@ class PlotAddItems : public NC_Parent {
   void AddToDicProgress(goodsEnum goods, int count);
   // The action that started the plot; none when it was started by name, or is gone.
   Ptr<PlayerAction> getPA() const { return m_oPA.get(); }
+  Ptr<PlotOneData> getNowData() const { return aryData.get(m_uIdx); }
+  int getDicProgress(goodsEnum goods) const { return dicProgress.get(goods); }
 
   Ptr<Template> item, oItemBtn, oRandomRoleGo;  // a text, an option, the rolled values
   Ref<Object> parent;                           // the column

@@ -176,13 +176,17 @@ void StateMenuManage::FlushDW() {
   if (!player) return;
   List<Ptr<M_PData>> party = {player};
   for (const Ptr<PDDuiWuData>& member : player->getAryDW()) party.add(member->getPD());
-  for (const Ptr<M_PData>& pd : party) {
-    if (!pd) continue;
-    Object* row = Object::copy(m_oDuiWuPDClick, m_oZT_P.get());
-    row->setPosition({30, -720 - 75 * float(listDWPDClick.count())});
-    auto& one = row->need<DuiWuPDClick>();
-    one.setNameAndJingJie(pd->getName(), XiuLianJingJie::GI()->getColorS(pd, false));
-    listDWPDClick.add(&one);
+  for (const Ref<Object>& rows : m_oZT_P) {
+    float y = -720;
+    for (const Ptr<M_PData>& pd : party) {
+      if (!pd) continue;
+      Object* row = Object::copy(m_oDuiWuPDClick, rows.get());
+      row->setPosition({30, y});
+      y -= 75;
+      auto& one = row->need<DuiWuPDClick>();
+      one.setNameAndJingJie(pd->getName(), XiuLianJingJie::GI()->getColorS(pd, false));
+      listDWPDClick.add(&one);
+    }
   }
 }
 

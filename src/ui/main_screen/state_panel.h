@@ -64,7 +64,8 @@ class StateMenuManage : public Component {
 
   List<Ref<Object>> ListMenuGo = New;
   List<Ref<Label>> ListMenuL = New;  // the tabs, in the same order
-  Ref<Object> m_oDuiWuP, m_oBattleP, m_oZT_P, m_oBagXL_Go;
+  Ref<Object> m_oDuiWuP, m_oBattleP, m_oBagXL_Go;
+  List<Ref<Object>> m_oZT_P = New;  // hold the party's rows: on the status page and on its own
   Ref<BtnC> m_oOtherSkills, m_oChangeCH;
   Ptr<Template> m_oDuiWuPDClick;
   Ref<Sprite> m_oTouXiangSp;
@@ -120,6 +121,18 @@ class StateBGClick : public Component {
   COMPONENT(StateBGClick)
 };
 
+// Open the party's page, and go back from it.
+class DuiWuClick : public Component {
+ public:
+  void onClick() override { object()->above<StateMenuManage>()->ShowDuiWuP(); }
+  COMPONENT(DuiWuClick)
+};
+class DuiWuBack : public Component {
+ public:
+  void onClick() override { object()->above<StateMenuManage>()->DuiWuClickBack(); }
+  COMPONENT(DuiWuBack)
+};
+
 // The party's button for a match, which only says that there is none yet.
 class DuiZhanC : public Component {
  public:
@@ -127,7 +140,7 @@ class DuiZhanC : public Component {
   COMPONENT(DuiZhanC)
 };
 
-// One person of the party on the status page. A tap deals with him; the button beside his name
+// One person of the party. A tap deals with him; the button beside his name
 // shows how he fights.
 class DuiWuPDClick : public Component {
  public:

@@ -39,3 +39,9 @@ class HierarchyLableColor : public Component {
   Colour m_oColor;
   COMPONENT(HierarchyLableColor, m_oColor)
 };
+
+namespace G_Fun {
+inline void addHierarchyLableColor(Object& _go, Colour _c) {
+  _go.getOrAdd<HierarchyLableColor>()->m_oColor = _c;
+}
+}  // namespace G_Fun

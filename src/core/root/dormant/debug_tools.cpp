@@ -49,6 +49,10 @@ void D_Fun::PersonInfoShow4Table() {
   NC::DC().Post(NC_Msg::PersonInfoShow4Table, nullptr, data);
 }
 
+void D_Fun::initTest() {
+  if (m_oDebugGO) m_oDebugGO->setPosition({0, 0});
+}
+
 void Debug_TestDateBtn::onClick() {
   if (Ptr<ManageIGWorldEvent> log = ManageIGWorldEvent::GI()) log->LoadIGWEByThread();
 }

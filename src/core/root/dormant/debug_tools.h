@@ -15,6 +15,10 @@ class D_Fun {
   // Logs the person with the number 2 and shows him on the person table.
   void PersonInfoShow4Table();
   void test() { NC::DC().Post(NC_Msg::Click_Time); }
+  // Moves `m_oDebugGO` to its parent's origin.
+  void initTest();
+
+  Ref<Object> m_oDebugGO;
 
  private:
   std::atomic<bool> isTestDebug{false};

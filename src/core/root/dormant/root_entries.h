@@ -1,5 +1,7 @@
 #pragma once
-#include "base/text.h"
+#include "base/fields.h"
+
+struct CharacterBattleData;
 
 // Entry points of the root component that nothing in the game calls.
 namespace rootEntries {
@@ -12,5 +14,14 @@ void startPing();
 void testWS();
 // Takes a WS_LD_PD_OneRC as JSON and shows its person.
 void WS_LD_PD_OneRC(const Text& d);
+
+// Sets up a local battle of the root's present type and place, without showing it.
+void testBattle(const List<Ptr<CharacterBattleData>>& list_d);
+// Returns from a replay to the map.
+void BattleEnd4RecSave();
+// Asks for the daily ranking's battle without naming an opponent.
+void doDayNormalRank();
+// Whether a map's action table is loaded.
+bool isHaveFile(int idx, int part);
 
 }  // namespace rootEntries
