@@ -5,6 +5,7 @@
 #include "community/rules/contest_rules.h"
 #include "community/rules/total_rank.h"
 #include "net/protocol/contest_messages.h"
+#include "server/bag.h"
 #include "server/contest_lists.h"
 #include "server/pages.h"
 #include "server/sects.h"
@@ -56,7 +57,7 @@ int placeAmong(const std::vector<T>& rows, Test isIt) {
 }
 
 void needContestGround(Call& c, const Text& type) {
-  if (c.kind() != SaveDataE::YueKa_FS) refuse("请先回到上界。");
+  bag::needAncestor(c);
   const bool belongsOnSummit = type == contestRules::kSummitType;
   if (belongsOnSummit != summit::isThere(c)) {
     refuse(belongsOnSummit ? "请先前往虚空之巅。" : "请先回到上界。");
@@ -328,7 +329,7 @@ void payPlace(Seat& seat, const Entry& entry) {
 }
 
 void claimRewards(Call& c) {
-  if (c.kind() != SaveDataE::YueKa_FS) refuse("请先回到上界。");
+  bag::needAncestor(c);
   const std::vector<Row> unpaid =
       sql("UPDATE contest_entries SET is_paid = 1 "
           "WHERE account = ? AND week < ? AND NOT is_paid AND wins + losses > 0 RETURNING id",

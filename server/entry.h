@@ -1,10 +1,10 @@
 #pragma once
+#include "core/online_parts.h"
 #include "data/save_data.h"
 
 namespace server {
 
-// The part of chapter 100 in which an ancestor lives.
-inline constexpr int kUpperWorld = 4;
+using onlinePart::kUpperWorld;
 
 // The first save of an ancestor with this name; `Account::createSave` stores it. He leads a faction
 // of the same name and knows the starting arts.

@@ -4,6 +4,7 @@
 #include "core/json.h"
 #include "net/protocol/battle_messages.h"
 #include "persons/rules/manage_person.h"
+#include "persons/rules/party_rules.h"
 #include "server/fights.h"
 #include "server/nodes.h"
 #include "world/rules/fu_ben.h"
@@ -19,7 +20,7 @@ struct FoughtNode : Record {
 
 namespace {
 
-constexpr int kPartyPlaces = 3, kSidePlaces = 5;
+constexpr int kSidePlaces = 5;
 
 void addFighter(Side& side, const Ptr<M_PData>& person, bool withWounds) {
   if (!person || side.fighters.count() == kSidePlaces) return;
@@ -46,7 +47,7 @@ WS_FreeFB_StartBattleRC startNodeFight(Call& c, const WS_FreeFB_StartBattleC& as
   Side left = partyOf(c, isTrial);
   const Side allies = personsOf(c, node.allies);
   for (const Ptr<BattleRoleData>& ally : allies.fighters) {
-    if (left.fighters.count() < kPartyPlaces) left.fighters.add(ally);
+    if (left.fighters.count() < partyRules::kPlaces) left.fighters.add(ally);
   }
   reply.to_id = node.nodeId;
   reply.recData =

@@ -11,6 +11,7 @@
 #include "net/protocol/state_messages.h"
 #include "server/bag.h"
 #include "server/call.h"
+#include "trade/rules/item_use.h"
 #include "trade/rules/tao_zhuang_ma.h"
 
 namespace server {
@@ -34,7 +35,7 @@ bool rollsBelow(int percent) { return chance::next(0, 100) < percent; }
 
 void needRoomToMake(Call& c) {
   if (c.kind() == SaveDataE::Free_JuQing) refuse("这里没有炉火。");
-  if (c.player().getBagNum() > crafting::kMostBagKinds) refuse("背包已超出上限");
+  if (itemUse::isBagOverfull(c.player())) refuse("背包已超出上限");
 }
 
 void needAbilityFor(Call& c, const explainsData& e, bool isSkillWaived = false) {

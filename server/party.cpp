@@ -9,6 +9,7 @@
 #include "interact/rules/character_registry.h"
 #include "net/protocol/companion_messages.h"
 #include "persons/rules/manage_person.h"
+#include "persons/rules/party_rules.h"
 #include "progression/rules/cultivation.h"
 #include "progression/rules/sponsorship.h"
 #include "server/companion_goods.h"
@@ -33,7 +34,6 @@ struct PartyGrowth : Record {
 
 namespace {
 
-constexpr int kMostCompanions = 2;
 constexpr int kMostSponsorshipsInATalk = 9999;
 
 const PartyNumbers& partyNumbers() { return numbers<PartyNumbers>("party"); }
@@ -89,7 +89,8 @@ Ptr<PD_SD> enlist(Seat& seat, const Text& name) {
 WS_FreeJoinDW_RC joinParty(Call& c, const WS_FreeJoinDW_C& ask) {
   if (!ask.n) refuse(kBadRequest);
   if (slotOf(c, ask.n)) refuse("队友已存在该人物");
-  if (c.player().getDW().count() >= kMostCompanions) refuse("你的队友已经满员，请遣散一个队友。");
+  if (c.player().getDW().count() >= partyRules::kMostCompanions)
+    refuse("你的队友已经满员，请遣散一个队友。");
   if (!isInFaction(c, ask.n)) checkInvitation(c, ask);
   companionGoods::pushPerson(c, enlist(c, ask.n));
   c.report("入队", 1, ask.n);
@@ -169,7 +170,7 @@ void growParty(Call& c, WS_FreeGetPD_BaseRC& reply) {
 // One companion from the second realm on, two from the third.
 void giveResidentCompanions(Seat& seat, const Resident& row) {
   const PartyNumbers& table = partyNumbers();
-  for (int i = 0; i < std::min(row.realm() - 1, kMostCompanions); ++i) {
+  for (int i = 0; i < std::min(row.realm() - 1, partyRules::kMostCompanions); ++i) {
     const List<Text>& names = table.residentsCompanions;
     // Neighbours in the table get different pairs.
     const int stride = 1 + seat.id() / names.count() % (names.count() - 1);

@@ -9,6 +9,8 @@
 #include <optional>
 #include <vector>
 
+#include "core/online_parts.h"
+#include "data/camps.h"
 #include "server/call.h"
 #include "server/chat.h"
 
@@ -17,9 +19,8 @@ struct WS_GetFreeSaveDataRC;
 namespace server::rooms {
 
 inline constexpr SaveDataE kDescendant = SaveDataE::YueKa_Son;
-// The part of chapter 100 in which a descendant lives.
-inline constexpr int kFamilySeat = 1;
-inline constexpr int kRighteous = 1, kEvil = -1, kIndependent = 100;
+using camps::kEvil, camps::kIndependent, camps::kRighteous;
+using onlinePart::kFamilySeat;
 
 struct Room {
   bool hasStarted() const { return startTime != 0; }

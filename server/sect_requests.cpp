@@ -4,12 +4,11 @@
 #include "data/game_tools.h"
 #include "net/protocol/sect_messages.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
+#include "server/pages.h"
 #include "server/sect_store.h"
 
 namespace server::sects {
 namespace {
-
-constexpr int kMembersOnAPage = 10;
 
 void needAncestorForSect(Call& c) {
   if (c.kind() != SaveDataE::YueKa_FS) refuse("宗门的事，要由老祖亲自去办。");
@@ -131,14 +130,14 @@ WS_ZM_AllPD_RC listMembers(Call& c, const WS_ZM_AllPD_C& ask) {
   std::ranges::stable_sort(byPower, std::greater(), &std::pair<int, Member>::first);
   const int count = int(byPower.size());
   if (ask.page < 1) refuse(kBadRequest);
-  if (ask.page > (count - 1) / kMembersOnAPage + 1) refuse("已经是最后一页");
+  const Page page(ask.page, count);
+  if (page.number != ask.page) refuse("已经是最后一页");
 
   const std::optional<Member> asker = membership(c);
   WS_ZM_AllPD_RC reply;
   reply.page = ask.page;
   reply.isZongZhu = asker && asker->sect == ask.zm_id && asker->post == sectPosts::kLeader;
-  const int end = std::min(ask.page * kMembersOnAPage, count);
-  for (int i = (ask.page - 1) * kMembersOnAPage; i < end; ++i) {
+  for (int i = page.first; i < page.end; ++i) {
     const auto& [power, member] = byPower[i];
     const Ptr<WS_ZM_AllPD_One> row = New;
     row->id = member.account;

@@ -4,6 +4,7 @@
 #include "net/protocol/room_messages.h"
 #include "server/bag.h"
 #include "server/call.h"
+#include "trade/rules/item_use.h"
 
 namespace server {
 namespace {
@@ -37,7 +38,7 @@ void takeFromStorage(Call& c, const Text& key) {
   auto& stored = storedGoods(c);
   const Ptr<GoodsInfoData> goods = key ? stored.get(key) : nullptr;
   if (!goods) refuse("储藏室里没有该物品。");
-  if (c.player().getBagNum() > descendantRules::kMostKindsInBag) refuse("背包已超出上限");
+  if (itemUse::isBagOverfull(c.player())) refuse("背包已超出上限");
   stored.remove(key);
   bag::putIn(c, goods, Tell::Quiet);
 }

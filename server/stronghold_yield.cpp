@@ -20,7 +20,7 @@ struct YieldDue : Record {
 namespace {
 
 constexpr double kCopperOfALiang = 1000;
-constexpr double kYearsOfADay = double(kDay) / (360 * kSecondsPerGameDay);
+constexpr double kYearsOfADay = double(kDay) / kSecondsPerGameYear;
 
 struct Estate {
   rooms::Member member;

@@ -2,6 +2,7 @@
 
 #include "core/cell_key.h"
 #include "core/json.h"
+#include "core/online_parts.h"
 #include "data/manage_explains.h"
 #include "net/protocol/city_messages.h"
 #include "net/protocol/entry_messages.h"
@@ -92,7 +93,7 @@ Ptr<ExploreCityPosD_One> cityOf(const Place& place) {
   const Ptr<ExploreCityPosD_One> city = New;
   city->name = site.city->name;
   city->pos = {site.x, site.y};
-  city->C_Part = strongholdRules::kWorldMap;
+  city->C_Part = onlinePart::kWorldMap;
   city->ToPart = -1;
   city->Population = site.city->population;
   city->Prosperity = site.city->prosperity;

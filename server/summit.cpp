@@ -21,8 +21,6 @@ struct SummitPurses : Record {
 
 namespace {
 
-constexpr int kGameDaysPerYear = 360;
-
 int birthOf(const Account& account) {
   return sqlNumber("SELECT created FROM accounts WHERE id = ?", account.id());
 }
@@ -56,7 +54,7 @@ WS_XK_Buy4ScoreRC buyForSummitPoints(Call& c, const WS_XK_Buy4ScoreC& ask) {
   const Ptr<explainsData> e = ME::ManageExplains::GI()->getDicExplains().get(ask.name);
   const Text purse = e ? e->Score4XK_Idx.get(0) : Text();
   if (contestRules::purseName(purse).empty() || e->Score4XK_Num < 1) refuse("该物品不能兑换。");
-  if (c.kind() != SaveDataE::YueKa_FS) refuse("请先回到上界。");
+  bag::needAncestor(c);
   int& points = c.accountRecord<SummitPurses>().points.need(purse);
   if (points < count * e->Score4XK_Num) refuse("积分不足。");
   points -= count * e->Score4XK_Num;

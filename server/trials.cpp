@@ -8,6 +8,7 @@
 #include "base/type_of.h"
 #include "core/copy.h"
 #include "core/json.h"
+#include "core/online_parts.h"
 #include "core/random.h"
 #include "core/tools.h"
 #include "data/manage_explains.h"
@@ -26,8 +27,6 @@ struct TrialRunSlot : Record {
 };
 
 namespace {
-
-constexpr int kDescendantHome = 1;
 
 std::vector<Kind>& kindsOfRuns() {
   static std::vector<Kind> all;
@@ -49,7 +48,7 @@ const Kind* kindOfRun(const Run& run) {
 }
 
 int homePartOf(const Seat& seat) {
-  return seat.kind() == SaveDataE::YueKa_Son ? kDescendantHome : kUpperWorld;
+  return seat.kind() == SaveDataE::YueKa_Son ? onlinePart::kFamilySeat : onlinePart::kUpperWorld;
 }
 
 // The rules change a map while they read it, so they get a copy.

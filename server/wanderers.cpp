@@ -8,6 +8,7 @@
 #include "net/protocol/companion_messages.h"
 #include "net/protocol/state_messages.h"
 #include "persons/rules/manage_person.h"
+#include "persons/rules/party_rules.h"
 #include "server/companion_goods.h"
 #include "server/party.h"
 #include "server/strongholds.h"
@@ -29,15 +30,13 @@ struct WandererBonds : Record {
 namespace {
 
 constexpr const char *kGuestsChangeJob = "guests change", *kBefriendedJob = "wanderer befriended";
-constexpr int kSecondsOfAYear = 360 * kSecondsPerGameDay;
 constexpr int kStoredFriendship = 70;  // reads 90
-constexpr int kFriendshipOfAGift = 10;
 
 const WandererNumbers& wandererNumbers() { return numbers<WandererNumbers>("wanderers"); }
 
-int yearOf(const rooms::Room& room) { return (now() - room.startTime) / kSecondsOfAYear; }
+int yearOf(const rooms::Room& room) { return (now() - room.startTime) / kSecondsPerGameYear; }
 int endOfYear(const rooms::Room& room) {
-  return room.startTime + (yearOf(room) + 1) * kSecondsOfAYear;
+  return room.startTime + (yearOf(room) + 1) * kSecondsPerGameYear;
 }
 
 // Without those whom he has won already.
@@ -113,7 +112,7 @@ WS_FreeGetDW_ZengSongRC payGuest(Call& c, const WS_FreeGetDW_ZengSongC& ask) {
     return reply;
   }
   c.takeCopper(price, Tell::Silent);
-  ManageSave::GI()->AddFriend(ask.name, kFriendshipOfAGift, false);
+  ManageSave::GI()->AddFriend(ask.name, partyRules::kFriendshipOfAGift, false);
   paid.add(ask.name);
   reply.sub = price;
   reply.now = toInt(c.player().m_uTongQian);

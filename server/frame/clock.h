@@ -9,8 +9,9 @@ int now();
 double exactNow();
 
 inline constexpr int kMinute = 60, kHour = 60 * kMinute, kDay = 24 * kHour;
-// A day of the online calendar.
-inline constexpr int kSecondsPerGameDay = 120;
+// The online calendar.
+inline constexpr int kSecondsPerGameDay = 120, kGameDaysPerYear = 360;
+inline constexpr int kSecondsPerGameYear = kGameDaysPerYear * kSecondsPerGameDay;
 
 // Days and weeks of the server's time zone, as running numbers. A week begins on Monday.
 int dayOf(int time);

@@ -18,7 +18,7 @@
 namespace server {
 namespace {
 
-constexpr int kShortestCredential = 6, kLongestCredential = 64;
+constexpr int kLongestCredential = 64;
 constexpr const char* kNoOutsideLogin = "本服务器不支持第三方登录，请使用账号和密码。";
 
 // Only "%XX" is decoded: the client sends Base64 unescaped, so "+" is a plus.

@@ -6,13 +6,12 @@
 #include "data/game_data_load.h"
 #include "data/m_pdata.h"
 #include "interact/rules/character_one_d.h"
+#include "net/protocol/login_messages.h"
 #include "server/frame/account.h"
 #include "server/frame/refusal.h"
 
 namespace server {
 namespace {
-
-constexpr int kLongestNickname = 5;
 
 // Letters, digits and Chinese characters. That leaves out markup, the "_" that joins names to ids,
 // and the mark of the residents.

@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "core/json.h"
+#include "core/online_parts.h"
 #include "core/session.h"
 #include "core/time_manage.h"
 #include "data/manage_explains.h"
@@ -12,8 +13,6 @@
 
 namespace server {
 namespace {
-
-constexpr int kRankingPart = 1001;
 
 Transaction* runningTransaction = nullptr;
 
@@ -38,7 +37,7 @@ int partShown(const LoadedSave& save) {
   const bool isRanking = session && session->port == Port::Other &&
                          session->state.save == SaveDataE::YueKa_FS &&
                          save.kind == SaveDataE::YueKa_FS;
-  return isRanking ? kRankingPart : save.position.part;
+  return isRanking ? onlinePart::kRanking : save.position.part;
 }
 
 void installRules(const LoadedSave* save) {

@@ -5,6 +5,7 @@
 #include "activities/rules/trial_rules.h"
 #include "community/wo_fang_win.h"
 #include "core/kv.h"
+#include "core/online_parts.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "data/manage_save.h"
@@ -32,7 +33,7 @@
 namespace {
 
 constexpr const char* kIllusionTrialId = "62";
-constexpr int kDescendantHomePart = 1, kAncestorHomePart = 4, kWeddingTrialPart = 31;
+constexpr int kWeddingTrialPart = 31;
 
 void askForCheckCode(int code) {
   Ref<CharacterManage> popups = CharacterManage::GI();
@@ -84,7 +85,7 @@ void returnFromTrial() {
   trialRules::clearVisit(*ManageSave::GI()->SD);
 
   const SaveDataE kind = ManageSave::getSDE();
-  const int home = kind == SaveDataE::YueKa_Son ? kDescendantHomePart : kAncestorHomePart;
+  const int home = kind == SaveDataE::YueKa_Son ? onlinePart::kFamilySeat : onlinePart::kUpperWorld;
   if (const Ref<EM_Control> editor = EM_Control::GI()) editor->EnterFuBenStart(home);
   root->SetNowC_Part(make<PlayerMoveC>(home), true);
   if (Ref<StateTopMa> top = StateTopMa::GI()) top->Show(true);

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "base/log.h"
+#include "core/online_parts.h"
 #include "core/session.h"
 #include "core/toast.h"
 #include "core/tools.h"
@@ -27,14 +28,13 @@
 namespace {
 
 constexpr const char* kTasksInProgress = "进行中";
-constexpr int kPartWithTaskPlaces = 4;
 
 bool isReminderHidden(const Text& task) {
   return MS::ManageSetting::GI().GetInt("屏蔽_" + task) != 0;
 }
 
 bool canJumpTo(const TaskSystemOneD& task) {
-  return !task.jump.empty() && Session::m_uChapterPart == kPartWithTaskPlaces;
+  return !task.jump.empty() && Session::m_uChapterPart == onlinePart::kUpperWorld;
 }
 
 Text describeTask(const TaskSystemOneD& task) {

@@ -11,15 +11,15 @@
 #include "core/kv.h"
 #include "core/toast.h"
 #include "data/manage_save.h"
+#include "faction/rules/strongholds.h"
 #include "persons/rules/manage_person.h"
+#include "persons/rules/party_rules.h"
 #include "world/explore_manage.h"
 
 namespace Manage4Battle {
 namespace {
 
 using List4Battle = List<Ptr<CharacterBattleData>>;
-
-constexpr int kStrongholdShield = 1000;
 
 void add(MB_RecData& rec, const Ptr<M_PData>& person, bool isLeft) {
   int slot = 0;
@@ -78,14 +78,15 @@ void testBattle(const List4Battle& list, const Text& type, const Text& pos) {
     }
   }
   for (const Ptr<CharacterBattleData>& ally : allies) left.add(byName(ally->name));
-  if (left.count() > kLeftPlaces) showToast("由于队友过多，临时队友无法加入");
-  for (int i = 0; i < left.count() && i < kLeftPlaces; ++i) add(*rec, left[i], true);
+  if (left.count() > partyRules::kPlaces) showToast("由于队友过多，临时队友无法加入");
+  for (int i = 0; i < left.count() && i < partyRules::kPlaces; ++i) add(*rec, left[i], true);
 
   for (const Ptr<CharacterBattleData>& enemy : enemies) add(*rec, byName(enemy->name), false);
   for (int i = 0; i < 2 && enemies.empty(); ++i) add(*rec, persons.getRandomPersonD(), false);
 
   if (type == "进攻据点" || type == "被攻击") {
-    rec->addTeamBuff("聚灵阵法", type == "被攻击" || isPlayersPlace(pos), kStrongholdShield, true);
+    rec->addTeamBuff("聚灵阵法", type == "被攻击" || isPlayersPlace(pos),
+                     strongholdRules::kDefenceShield, true);
   }
   if (ManagerBattle* mb = ManagerBattle::GI().get()) mb->showFight(true);
   NC::DC().Post(NC_Msg::BattleReload, {}, rec);

@@ -8,8 +8,6 @@ struct WS_BattleAtkC;
 // Fights chosen in an interaction, and the steps of a fight that the server runs.
 namespace Manage4Battle {
 
-constexpr int kLeftPlaces = 3;  // the player, his party, and whoever joins them for this fight
-
 // Sets up a fight of the player and his party against these persons. `type` says what it is about:
 // "战斗", "请教" (no party), "进攻据点", "被攻击" (only the given defenders stand on the left).
 void testBattle(const List<Ptr<CharacterBattleData>>& list, const Text& type, const Text& pos);

@@ -9,6 +9,7 @@
 #include "engine/controls.h"
 #include "persons/rules/manage_person.h"
 #include "trade/item_text.h"
+#include "trade/rules/item_use.h"
 #include "ui/scene_tools.h"
 #include "ui/ui_manage.h"
 
@@ -30,7 +31,7 @@ Label& CraftWin::captionOf(const Ref<BtnC>& button) {
 }
 
 bool CraftWin::refusesFullBag() {
-  if (player().getBagNum() <= crafting::kMostBagKinds || KV::GI().isTest) return false;
+  if (!itemUse::isBagOverfull(player()) || KV::GI().isTest) return false;
   showToast("背包已超出上限");
   showToast("可在三界商人处出售多余物品");
   return true;

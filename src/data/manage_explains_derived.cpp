@@ -167,7 +167,7 @@ void ManageExplains::InitLQF() {
   int cap = refining->max_lv.last();
   for (int n = 1; cap > 19 && n < cap / 10; ++n) {
     Text name = getLQF_Name(n);
-    Text realm = XiuLianJingJie::GI()->getJJ4Idx(n)->name.sub(0, 2) + "期";
+    Text realm = XiuLianJingJie::GI()->realmWord(n);
     enter(newEntry(name, "炼器",
                    "这个是" + name + "，不会炼器的修真者可以通过它炼制【" + realm + "】装备。", n));
   }

@@ -2,6 +2,7 @@
 
 #include "core/root/manage.h"
 #include "core/toast.h"
+#include "data/camps.h"
 #include "data/manage_save.h"
 #include "ui/chat_window.h"
 #include "world/explore_manage.h"
@@ -20,8 +21,8 @@ Dic<Text, List<Text>> ShiLiMa::getOtherCityDic(const Ptr<ShiLiData>& _data, cons
 }
 
 Colour ShiLiMa::getShiLiColor(int zy) {
-  if (zy == 100) return {1, 0.5058824f, 0, 1};
-  return zy == 1 ? Colour{0, 1, 1, 1} : Colour{1, 0, 0, 1};
+  if (zy == camps::kIndependent) return {1, 0.5058824f, 0, 1};
+  return zy == camps::kRighteous ? Colour{0, 1, 1, 1} : Colour{1, 0, 0, 1};
 }
 
 void ShiLiMa::PD_BackBaseCamp(const Text& name) {

@@ -1,5 +1,6 @@
 // The faction in the other world: its reach, its posts, and places that change hands.
 #include "core/kv.h"
+#include "core/online_parts.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "data/manage_save.h"
@@ -46,7 +47,7 @@ bool ShiLiMa::GetCanAtkCity(int x, int y) {
   const Ptr<ShiLiData> faction = onlineFaction();
   if (!faction || !faction->BaseCampPosS) return true;  // the server decides
   const auto isOwnSide = [](const Text& cell) {
-    const Ptr<ExploreCityPosD_One> city = cityAt(cell, strongholdRules::kWorldMap);
+    const Ptr<ExploreCityPosD_One> city = cityAt(cell, onlinePart::kWorldMap);
     return city && city->isPlayerShiLi();
   };
   return strongholdRules::cellsInReach(faction->BaseCampPosS, isOwnSide)
@@ -57,7 +58,7 @@ void ShiLiMa::changeHolder(const WS_FreeChangeCityC& change) {
   const Ref<ExploreManage> map = ExploreManage::GI();
   const Ptr<ShiLiData> faction = onlineFaction();
   if (!map || !faction || !Manage::m_sCityFreeS || !change.pos) return;
-  const Ptr<ExploreCityPosD_One> city = cityAt(change.pos, strongholdRules::kWorldMap);
+  const Ptr<ExploreCityPosD_One> city = cityAt(change.pos, onlinePart::kWorldMap);
   if (!city) return;
 
   city->slei = change.slei;
@@ -86,7 +87,7 @@ void ShiLiMa::WS_FreeB_PaiQian(const Text& name, const Text& to) {
   request(kFreeB_PaiQian, ask, [](const WS_FreeB_PaiQianRC& reply) {
     const Ptr<ShiLiData> faction = onlinePlayer() ? onlineFaction() : nullptr;
     if (!faction || !reply.n || !faction->dicPD_Name.has(reply.n)) return;
-    if (!reply.to || !cityAt(reply.to, strongholdRules::kWorldMap)) return;
+    if (!reply.to || !cityAt(reply.to, onlinePart::kWorldMap)) return;
     const Ref<ShiLiMa> window = GI();
     if (window && window->getPaiQ_CityS()) window->OnClickPaiQiang(reply.n, reply.to);
     else postMember(*faction, reply.n, reply.to);

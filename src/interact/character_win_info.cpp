@@ -15,6 +15,7 @@
 #include "interact/character_win.h"
 #include "net/protocol/gather_messages.h"
 #include "persons/rules/manage_person.h"
+#include "persons/rules/party_rules.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
 #include "world/explore_manage.h"
 #include "world/rules/fu_ben.h"
@@ -145,7 +146,7 @@ double CharacterWin::showPerson(bool isCheckHJ) {
 // Who fights beside the first one, and beside the player; without a pronoun only the latter.
 Text CharacterWin::companions(const Text& pronoun) const {
   const Ptr<PostCB_Data> line = m_oPostData.get<Ptr<PostCB_Data>>();
-  int free = Manage4Battle::kLeftPlaces - 1 - player().getAryDW().count();
+  int free = partyRules::kMostCompanions - player().getAryDW().count();
   List<Text> his = New, mine = New, tooMany = New;
   for (int i = 1; i < line->listCBD.count(); ++i) {
     const CharacterBattleData& one = *line->listCBD[i];

@@ -9,6 +9,7 @@
 #include "community/chat_history.h"
 #include "core/json.h"
 #include "core/kv.h"
+#include "core/online_parts.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "core/toast.h"
@@ -99,7 +100,7 @@ void applyBaseData(const WS_FreeGetPD_BaseRC& base) {
 
 void showCultivation(const WS_FreeGetPD_BaseRC& base) {
   const int part = Manage::m_uChapterPart;
-  if (KV::GI().isEditMode || !onlinePlayer() || (part != 1 && part != 4)) return;
+  if (KV::GI().isEditMode || !onlinePlayer() || !onlinePart::isHome(part)) return;
   if (!XiuLianUI_Ma::GI() && !SeverInfo::GI().isRank_YJ()) ShowXiuLianWin();
   if (Ref<XiuLianUI_Ma> screen = XiuLianUI_Ma::GI()) screen->SetTime(base.start, base.now);
 }

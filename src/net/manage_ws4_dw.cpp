@@ -8,13 +8,12 @@
 #include "net/manage_ws.h"
 #include "net/protocol/companion_messages.h"
 #include "net/pushes/pushes.h"
+#include "persons/rules/party_rules.h"
 #include "ui/chat_window.h"
 #include "world/rules/explore_pos.h"
 
 namespace ManageWS4DW {
 namespace {
-
-constexpr int kFriendshipOfAGift = 10;
 
 void placeGuests(const WS_FreeGetDWListRC& reply) {
   const Ref<CharacterManage> persons = CharacterManage::GI();
@@ -34,7 +33,8 @@ void bookGiftToGuest(const WS_FreeGetDW_ZengSongRC& reply) {
   if (!self || !reply.name) return;
   if (reply.sub == -1) return showToast("所需铜钱不足。");
   if (reply.sub == 0) return ChatWindow::addText(ChatWindow::getEnterPlaceS("你已经赠送过了。"));
-  const double gain = ManageSave::GI()->AddFriend(reply.name, kFriendshipOfAGift, false);
+  const double gain =
+      ManageSave::GI()->AddFriend(reply.name, partyRules::kFriendshipOfAGift, false);
   self->saveTongQian(reply.now);
   ChatWindow::addText(ChatWindow::getCostS(format("你失去了{0}铜钱。", reply.sub)));
   ChatWindow::addText(ChatWindow::getAddFriendS(toInt(gain), reply.name));

@@ -1,5 +1,6 @@
 #include "net/manage_ws4_jz.h"
 
+#include "core/online_parts.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "data/manage_save.h"
@@ -26,8 +27,7 @@ void showAdventureEvent(M_PData&, const WS_QY_EventRC& push) {
 }
 
 void removeChild(M_PData&, const WS_FreePD_Son_RemoveRC& push) {
-  constexpr int kUpperWorldPart = 4;
-  if (Manage::m_uChapterPart != kUpperWorldPart || !push.n) return;
+  if (Manage::m_uChapterPart != onlinePart::kUpperWorld || !push.n) return;
   ManageSave::GI()->RemovePD_SD(push.n);
   listFamilyAnew();
   ManageWS::FlushNowMap();

@@ -6,6 +6,7 @@
 #include "interact/character_manage.h"
 #include "net/manage_ws4_normal.h"
 #include "persons/rules/manage_person.h"
+#include "persons/rules/party_rules.h"
 #include "ui/chat_window.h"
 #include "ui/ui_manage.h"
 
@@ -50,7 +51,7 @@ void DW_Ma::JoinDW4Net(const Text& name) {
 }
 
 bool DW_Ma::isFull() const {
-  if (ManagePerson::GI()->m_oPlayerPD->getDW().count() < 2) return false;
+  if (ManagePerson::GI()->m_oPlayerPD->getDW().count() < partyRules::kMostCompanions) return false;
   showToast("你的队友已经满员，请遣散一个队友。");
   return true;
 }

@@ -4,6 +4,7 @@
 #include "data/manage_explains.h"
 #include "data/manage_setting.h"
 #include "persons/rules/manage_person.h"
+#include "trade/rules/item_use.h"
 #include "ui/click_guide.h"
 
 namespace {
@@ -44,7 +45,7 @@ void BagManage::Flush() {
   }
   const Ptr<M_PData> player = ManagePerson::GI()->m_oPlayerPD;
   if (!player) return m_oP->show(0, {});
-  m_oCapacityL->setText(format("容量({0}/100)", player->getBagNum()));
+  m_oCapacityL->setText(format("容量({0}/{1})", player->getBagNum(), itemUse::kMostBagKinds));
   m_oMoneyL->setText(VerUI_Ma::GI().getPD_PreTongQianS() + " [D9B36A]" +
                      VerUI_Ma::GI().getPD_TongQianS(player->m_uTongQian) + "[-]   灵石 [6FB79B]" +
                      toInt64(player->getLS_Num()) + "[-]");

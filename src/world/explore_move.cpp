@@ -2,6 +2,7 @@
 #include "activities/rules/illusion.h"
 #include "base/log.h"
 #include "core/kv.h"
+#include "core/online_parts.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "data/manage_save.h"
@@ -125,8 +126,8 @@ Start startOf(const Ptr<PlayerMoveC>& move) {
       if (part == 1) return {.pos = {-1, 2}};
       return {.moves = part >= 2 && part <= 5};
     case 100: {
-      if (part == 1 || part == 4 || part == 1001) return {};
-      if (part == 2) {
+      if (onlinePart::isHome(part) || part == onlinePart::kRanking) return {};
+      if (part == onlinePart::kWorldMap) {
         const Ptr<ShiLiData> own = ManageSave::GI()->getSLD_ByName(Manage::m_sNickName);
         if (own && own->BaseCampPosS) return {.pos = CellKey::getVecFromS(own->BaseCampPosS)};
         // Nowhere: the first place of the map will do.

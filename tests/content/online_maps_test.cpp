@@ -5,6 +5,7 @@
 #include "content/content.h"
 #include "content/online_map.h"
 #include "core/cell_key.h"
+#include "core/online_parts.h"
 #include "data/world.h"
 #include "interact/rules/node_costs.h"
 #include "interact/rules/node_paths.h"
@@ -19,7 +20,7 @@ namespace {
 
 using content::OnlineMap;
 namespace fs = std::filesystem;
-constexpr int kFamilySeat = 1, kUpperWorld = 4;
+using onlinePart::kFamilySeat, onlinePart::kUpperWorld;
 
 fs::path tablesFolder() { return fs::path(platform::assetsFolder().str()) / "tables"; }
 

@@ -7,6 +7,7 @@
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "core/tools.h"
+#include "data/camps.h"
 #include "data/game_tools.h"
 #include "data/manage_save.h"
 #include "net/manage_ws4_normal.h"
@@ -15,6 +16,7 @@
 #include "progression/rules/xiu_lian_jing_jie.h"
 #include "trade/auction/pm_sell_ui_ma.h"
 #include "trade/item_text.h"
+#include "trade/rules/item_use.h"
 #include "trade/trade_dialogs.h"
 #include "ui/ui_manage.h"
 #include "ui/win_click_show.h"
@@ -123,8 +125,8 @@ void YiJieChooseMa::turnTo(const Ref<Object>& page, const Text& title) {
 void YiJieChooseMa::chooseCamp(int camp) {
   constexpr Colour kChosen{0, 190 / 255.f, 0, 1};
   zy = camp;
-  m_oZY_L->setColour(camp == 1 ? kChosen : m_oInitCol);
-  m_oXE_L->setColour(camp == -1 ? kChosen : m_oInitCol);
+  m_oZY_L->setColour(camp == camps::kRighteous ? kChosen : m_oInitCol);
+  m_oXE_L->setColour(camp == camps::kEvil ? kChosen : m_oInitCol);
 }
 
 void YiJieChooseMa::setPD_Name(const Text& name) {
@@ -288,7 +290,7 @@ void YiJieChooseMa::moveStored(const YiJieChooseMaOne& row) {
     if (row.gid->bd_num != 0) showToast("绑定物品无法存入仓库");
     ask.num = row.gid->num - row.gid->bd_num;
     if (ask.num <= 0) return;
-  } else if (player().getBagNum() > descendantRules::kMostKindsInBag && !KV::GI().isTest) {
+  } else if (itemUse::isBagOverfull(player()) && !KV::GI().isTest) {
     showToast("背包已超出上限");
     return showToast("可在三界商人处出售多余物品");
   }

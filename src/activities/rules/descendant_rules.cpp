@@ -1,5 +1,6 @@
 #include "activities/rules/descendant_rules.h"
 
+#include "data/camps.h"
 #include "data/explains_data.h"
 #include "net/protocol/base_records.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
@@ -7,9 +8,10 @@
 namespace descendantRules {
 
 Camps countCamps(const Dic<Text, int>& campOfPlayer) {
-  Camps camps;
-  for (const auto& [player, camp] : campOfPlayer) ++(camp == 1 ? camps.righteous : camps.evil);
-  return camps;
+  Camps count;
+  for (const auto& [player, camp] : campOfPlayer)
+    ++(camp == camps::kRighteous ? count.righteous : count.evil);
+  return count;
 }
 
 List<Text> objectionsToCarrying(const M_PData& owner, const Dic<Text, int>& goods, int realm) {

@@ -25,8 +25,6 @@ Ptr<JingJieOneData> stageOfAscension(int realm);
 // Whether he has reached that stage on either track.
 bool canAscend(const M_PData& descendant, int realm);
 
-// Nothing leaves the storage room while the bag holds more kinds than this.
-inline constexpr int kMostKindsInBag = 100;
 struct Storage {
   int kinds = 0;
   const char* card = nullptr;  // the caption of the card that gives so many

@@ -5,13 +5,13 @@
 #include "battle/rules/mb_rec_data.h"
 #include "data/m_pdata.h"
 #include "data/manage_save.h"
+#include "progression/rules/tribulation.h"
 
 void bookTrialWounds(SaveData& save, const MB_RecData& ended) {
-  constexpr int kFirstTribulation = 4000;
   const auto kind = SaveDataE(ended.l_s_e);
   if (ended.m_oRecType != MB_RecTypeE::Fuben) return;
   if (kind != SaveDataE::YueKa_FS && kind != SaveDataE::Free_JuQing) return;
-  if (std::atoi(ended.sFuBenID.c_str()) >= kFirstTribulation) return;
+  if (std::atoi(ended.sFuBenID.c_str()) >= tribulation::kPartBase) return;
   for (const Ptr<BattleRoleData>& d : ended.m_aryRunRoleD) {
     if (!d->m_bIsLeft) continue;
     if (save.m_oPlayer && save.m_oPlayer->getName() == d->name) {

@@ -5,6 +5,7 @@
 #include "community/chat_history.h"
 #include "core/json.h"
 #include "core/kv.h"
+#include "core/online_parts.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "data/manage_save.h"
@@ -27,7 +28,6 @@
 namespace {
 
 constexpr int kOnlineChapter = 100;
-constexpr int kDescendantPart = 1, kUpperWorldPart = 4, kRankingPart = 1001;
 
 void loadOnlinePersons(const Text& save) {
   if (Ref<StateTime> clock = StateTime::GI()) clock->SetType(1);
@@ -67,7 +67,7 @@ bool Manage::WS_GetFreeSaveDataFun(const WS_GetFreeSaveDataRC& reply) {
   if (!ManageSave::GI()->m_bIsLoadData) {
     const KV& kv = KV::GI();
     if (!kv.isChangetChapter) m_uNowChapter = kOnlineChapter;
-    m_uChapterPart = kv.isChangetChapter ? kv.m_uKVChapterPart : kDescendantPart;
+    m_uChapterPart = kv.isChangetChapter ? kv.m_uKVChapterPart : onlinePart::kFamilySeat;
     if (reply.isGameOver) {
       ChatWindow::addText(Colour{0, 1, 1, 1},
                           "你游戏已经结束，最后一次战斗可以观看家族消息的回放。");
@@ -83,7 +83,7 @@ bool Manage::WS_GetFreeSaveDataFun(const WS_GetFreeSaveDataRC& reply) {
   ManageWS4DW::WS_FreeGetDWList(false);
   WS_Run::GI().PostListMsg();
   if (reply.fb_c) AutoEnterFB(reply.fb_c, true, true);
-  if (m_uChapterPart == kDescendantPart) LiLianMa::WS_SLM_GetDF_Info();
+  if (m_uChapterPart == onlinePart::kFamilySeat) LiLianMa::WS_SLM_GetDF_Info();
   return true;
 }
 
@@ -99,12 +99,12 @@ void Manage::WS_GetFreeSaveDataFun4_FS(const Text& d, const Ptr<WS_SaveFB_C>& fb
   const KV& kv = KV::GI();
   if (!kv.isChangetChapter) {
     m_uNowChapter = kOnlineChapter;
-    m_uChapterPart = kUpperWorldPart;
+    m_uChapterPart = onlinePart::kUpperWorld;
   }
   if (fb_c) FuBenD_Ma::GI()->setOneTagDic(fb_c->OneTagDic);
   loadOnlinePersons(d);
   const bool isRanking = SeverInfo::GI().isRank_YJ();
-  SetNowC_Part(make<PlayerMoveC>(isRanking ? kRankingPart : m_uChapterPart), true);
+  SetNowC_Part(make<PlayerMoveC>(isRanking ? onlinePart::kRanking : m_uChapterPart), true);
   ChatWindow::addText(ChatWindow::getEnterPlaceS("新手提示：点击右下角地图即可移动角色。"));
   closeRoomWindow();
   loadEnd();
@@ -124,7 +124,7 @@ void Manage::WS_GetFreeSaveDataFun4_FS(const Text& d, const Ptr<WS_SaveFB_C>& fb
   ResetLogin();
   if (const Ref<EM_Control> editor = EM_Control::GI()) editor->LoadEnd();
   if (kv.isTmpTest) DelayTest4Time();
-  if (!isInitSD && m_uChapterPart == kUpperWorldPart) LiLianMa::WS_SLM_GetDF_Info();
+  if (!isInitSD && m_uChapterPart == onlinePart::kUpperWorld) LiLianMa::WS_SLM_GetDF_Info();
 }
 
 // The map comes into view with the reply to 406. Should that never come, the screen must not stay

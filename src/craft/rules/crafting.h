@@ -4,9 +4,6 @@
 // What making pills, equipment and meals asks for, and how likely it succeeds.
 namespace crafting {
 
-// With more kinds of goods in the bag, nothing is made.
-inline constexpr int kMostBagKinds = 100;
-
 // Success rates in percent: at least 1, and above 100 for a master.
 int pillRate(const M_PData& pd, const explainsData& pill);
 int refiningRate(const M_PData& pd, const explainsData& recipe);

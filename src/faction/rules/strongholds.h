@@ -4,15 +4,14 @@
 #include <functional>
 #include <set>
 
+#include "data/camps.h"
 #include "data/shi_li_data.h"
 
 namespace strongholdRules {
 
-inline constexpr int kWorldMap = 2;  // the part of chapter 100
 inline constexpr const char *kVillage = "村庄", *kLocals = "当地修真者";
 inline constexpr const char *kAttack = "进攻据点", *kSiege = "围攻据点";      // the types of 403
 inline constexpr const char *kAttackLineUp = "进攻", *kSiegeLineUp = "围攻";  // those of 502
-inline constexpr int kIndependentCamp = 100;
 inline constexpr int kAttackPoints = 5, kDefenceShield = 1000, kMostDefenders = 3;
 inline constexpr int kTruceSeconds = 24 * 60 * 60;
 
@@ -25,7 +24,7 @@ inline int yearlyIncome(int income) { return income / 2; }
 List<Text> localDefendersOf(const Text& cityName);
 
 // Independent factions have no allies.
-inline bool areAllied(int camp, int other) { return camp == other && camp != kIndependentCamp; }
+inline bool areAllied(int camp, int other) { return camp == other && camp != camps::kIndependent; }
 
 // The cells that a faction can attack: its base camp, and every neighbour of a cell that is
 // connected to the base camp through places of its side. Some may lie outside the map.

@@ -2,6 +2,7 @@
 
 #include "activities/rules/illusion.h"
 #include "core/kv.h"
+#include "core/online_parts.h"
 #include "core/session.h"
 #include "core/tools.h"
 #include "data/game_data_load.h"
@@ -83,7 +84,7 @@ Ptr<MC_Action_D> ManageCharacterAction::loadData4D(const Text& fileName) {
 
 void ManageCharacterAction::init4FreeMap(MC_Action_D& table) const {
   const int part = Session::m_uChapterPart;
-  if (Session::isStory() || (part != 1 && part != 4)) return;
+  if (Session::isStory() || !onlinePart::isHome(part)) return;
   for (const Text& name : DW_Data) {
     // A guest has words of his own where the table has a node with his name behind the id.
     const auto talk = [&](const Text& id) {

@@ -2,6 +2,7 @@
 
 #include "activities/rules/illusion.h"
 #include "core/kv.h"
+#include "core/online_parts.h"
 #include "core/session.h"
 #include "core/tools.h"
 #include "data/manage_explains.h"
@@ -118,9 +119,7 @@ void payCopperTo(M_PData& pd, const Text& person, double copper) {
   if (receiver && !IllusionParts::isInHJ()) receiver->saveTongQian(receiver->m_uTongQian + copper);
 }
 
-bool isHomeMap() {
-  return !Session::isStory() && (Session::m_uChapterPart == 1 || Session::m_uChapterPart == 4);
-}
+bool isHomeMap() { return !Session::isStory() && onlinePart::isHome(Session::m_uChapterPart); }
 
 bool isRewardTaken(const MC_ActionOne_D& node) {
   return node.isUnRepeatReward && ManageSave::GI()->isExistP(kRewardedMark, node.id);

@@ -4,6 +4,7 @@
 #include "activities/other_world/yj_zhen_yin.h"
 #include "base/log.h"
 #include "core/cell_key.h"
+#include "core/online_parts.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "craft/lian_dan_ui.h"
@@ -68,8 +69,7 @@ void enterAttachedTrial(Press& p) {
 }
 
 void buySeeds(Press&) {
-  constexpr int kUpperWorldMap = 4;
-  const bool isUpperWorld = Manage::m_uChapterPart == kUpperWorldMap;
+  const bool isUpperWorld = Manage::m_uChapterPart == onlinePart::kUpperWorld;
   ShowMarket(isUpperWorld ? "炼丹童子" : "青龙-材料 Lv.1", MarketTypeE::LingShi);
 }
 
@@ -80,11 +80,11 @@ void offerArts(Press& p) {
 }
 
 void walkToBaseCamp(Press&) {
-  constexpr int kWorldMap = 2;
   const Ptr<ShiLiData> faction = ManageSave::GI()->getSLD_ByName(Manage::m_sNickName);
   if (!faction || !faction->BaseCampPosS) return logError("Free_Out: the player has no base camp");
   const Vec2 camp = CellKey::getVecFromS(faction->BaseCampPosS);
-  Manage::GI()->SetNowC_Part(make<PlayerMoveC>(kWorldMap, toInt(camp.x), toInt(camp.y)), true);
+  Manage::GI()->SetNowC_Part(make<PlayerMoveC>(onlinePart::kWorldMap, toInt(camp.x), toInt(camp.y)),
+                             true);
   XiuLianUI_Ma::Close();
 }
 

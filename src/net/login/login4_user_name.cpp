@@ -26,7 +26,6 @@ Ptr<WS_Login4VerifyC> Login4UserName::m_oVC, Login4UserName::m_oChangeVC;
 
 namespace {
 
-constexpr int kShortestCredential = 6;
 constexpr const char* kRegionListKey = "sever_info";
 constexpr const char* kNoticedVersionKey = "check_v";
 

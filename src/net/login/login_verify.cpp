@@ -16,8 +16,6 @@ Ptr<WS_Login4VerifyRC> Login4UserName::m_oVC_R;
 
 namespace {
 
-constexpr int kLongestNickname = 5;
-
 void claimOtherWorldScore() {
   request(kFreeSL_LQ_JL, [](const WS_FreeSL_LQ_JL_RC& reply) {
     showToast(format("你获得了{0}积分", reply.add));

@@ -16,6 +16,7 @@ struct WS_Login4VerifyC : Record {
 };
 
 // 21: logs in by name and password; a new name makes an account. Travels over HTTP.
+inline constexpr int kShortestCredential = 6;  // of `UserName` and of `Pwd`
 struct WS_Login4UserNameC : Record {
   Text uid;  // device id
   Text UserName;
@@ -66,6 +67,7 @@ struct WS_Login4VerifyRC : WS_NormalRC {
 constexpr Message<WS_Login4VerifyC, WS_Login4VerifyRC> kLogin4Verify{WS_Enum::WS_Login4Verify};
 
 // 7: picks the nickname.
+inline constexpr int kLongestNickname = 5;
 struct WS_RegisterC : Record {
   Text nickName;                // the chosen nickname
   Ptr<WS_Login4VerifyC> m_oVC;  // the verification record of the login (sent back)

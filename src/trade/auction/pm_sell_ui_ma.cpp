@@ -140,7 +140,8 @@ void PM_SellUI_Ma::ShowLY(bool b) {
 }
 
 void PM_SellUI_Ma::FlushLY() {
-  m_oLiuYanL->setText(format("留言:{0}/20", m_oLiuYanInput->value().length()));
+  m_oLiuYanL->setText(
+      format("留言:{0}/{1}", m_oLiuYanInput->value().length(), auctionRules::kLongestMessage));
 }
 
 void PM_SellUI_Ma::LY_Back() {

@@ -14,6 +14,10 @@ namespace itemUse {
 inline constexpr int kPracticePerPiece = 14;  // of a fragment, or of a talent's essence
 inline constexpr int kHighestPractised = 10;  // the level up to which these work
 
+// With more kinds of goods in the bag, nothing is made or taken out of the storage room.
+inline constexpr int kMostBagKinds = 100;
+bool isBagOverfull(const M_PData& pd);
+
 struct Holding {
   bool isOwn = true;  // the row acts for the player, not for one of his people
   bool isWorn = false;

@@ -11,6 +11,7 @@
 #include "community/contests/bw_rank_ma.h"
 #include "community/day_rank_ui_ma.h"
 #include "community/rank_requests.h"
+#include "core/online_parts.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "core/toast.h"
@@ -118,7 +119,7 @@ void WorldMenu::Update4FS() {
   const bool isIn = isSave(SaveDataE::YueKa_FS, SaveDataE::PK_FS);
   List<Text> labels = New;
   if (isIn) labels = {"家族", "消息", "排行", "任务", "礼包"};
-  if (isIn && Manage::m_uChapterPart == 4) labels.add("商城");
+  if (isIn && Manage::m_uChapterPart == onlinePart::kUpperWorld) labels.add("商城");
   layOut(labels, isIn);
   if (isIn && hasNoCard()) named("礼包")->SetNum(gifts());
   Show4Click();
@@ -293,7 +294,8 @@ void ShiLiClick::onClick() {
 
 void ShopClick::onClick() {
   if (!Manage::isStory()) {
-    if (Manage::m_uChapterPart != 4) return showToast("在大厅地图中才可查看商城");
+    if (Manage::m_uChapterPart != onlinePart::kUpperWorld)
+      return showToast("在大厅地图中才可查看商城");
     Ref<CharacterManage> persons = CharacterManage::GI();
     persons->ShowCharacterWin(persons->getDByName("神秘商人"), false, {}, false,
                               CW_TypeEnum::Default, {}, 0, true, false, true);

@@ -2,6 +2,7 @@
 
 #include "core/cell_key.h"
 #include "core/session.h"
+#include "data/camps.h"
 #include "data/game_data_load.h"
 #include "data/manage_save.h"
 #include "faction/rules/strongholds.h"
@@ -11,7 +12,7 @@ namespace {
 
 int campOf(const Text& id) {
   const int* camp = Session::dic_ZY.find(id);
-  return camp ? *camp : strongholdRules::kIndependentCamp;
+  return camp ? *camp : camps::kIndependent;
 }
 
 void indexCity(const Ptr<ExploreCityPosD>& table, const Ptr<ExploreCityPosD_One>& city) {

@@ -3,6 +3,7 @@
 #include "core/cell_key.h"
 #include "core/kv.h"
 #include "core/list_tools.h"
+#include "core/online_parts.h"
 #include "core/session.h"
 #include "data/game_data_load.h"
 #include "data/manage_save.h"
@@ -113,10 +114,10 @@ void ExplorePosDataManage::setHuanJingD(const Ptr<ExplorePosC_D>& table) {
 
 void ExplorePosDataManage::init4FreeMap(const Ptr<ExplorePosC_D>& table) {
   const int part = Session::m_uChapterPart;
-  if (Session::isStory() || (part != 1 && part != 4)) return;
+  if (Session::isStory() || !onlinePart::isHome(part)) return;
   const ManageSave& saves = *ManageSave::GI();
   for (const Ptr<PD_SD>& wife : saves.getPDByE(PD_SD_E::PD_Wife, false)) {
-    AddOne(wife->n, table, 0, part == 1 ? 2 : -4);
+    AddOne(wife->n, table, 0, part == onlinePart::kFamilySeat ? 2 : -4);
   }
   int idx = 0;
   for (const Ptr<PD_SD>& son : saves.getPDByE(PD_SD_E::PD_Son, false)) {
@@ -124,7 +125,7 @@ void ExplorePosDataManage::init4FreeMap(const Ptr<ExplorePosC_D>& table) {
     const Vec2 at = getSonPos(idx++);
     AddOne(son->n, table, toInt(at.x), toInt(at.y));
   }
-  if (part != 1) return;
+  if (part != onlinePart::kFamilySeat) return;
   for (const Text& name : DW_Data) AddOne(name, table, 0, -2);
 }
 
@@ -140,7 +141,7 @@ void ExplorePosDataManage::AddOne(const Text& name, const Ptr<ExplorePosC_D>& ta
 Vec2 ExplorePosDataManage::getSonPos(int idx) {
   if (idx >= 6) return {0, 0};
   constexpr Vec2 kPlaces[2][3] = {{{0, 3}, {1, 2}, {-1, 2}}, {{0, -5}, {1, -4}, {-1, -4}}};
-  return kPlaces[Session::m_uChapterPart == 1 ? 0 : 1][idx / 2];
+  return kPlaces[Session::m_uChapterPart == onlinePart::kFamilySeat ? 0 : 1][idx / 2];
 }
 
 Ptr<ExplorePosC_One_D> ExplorePosDataManage::getDById(const Text& id) const {
