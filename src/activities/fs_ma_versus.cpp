@@ -14,6 +14,7 @@
 #include "net/request.h"
 #include "persons/rules/manage_person.h"
 #include "trade/rules/ed_cs.h"
+#include "trade/trade_dialogs.h"
 #include "ui/confirm_win.h"
 #include "ui/simple_sel_win.h"
 #include "ui/ui_manage.h"
@@ -55,18 +56,12 @@ void askHowManyForScore(const Text& name) {
 }
 
 void showScoreCategory(const Text& category) {
-  const auto list = make<SimpleSelWinD>();
-  list->title = category;
+  const Ptr<SimpleSelWinD> list = newGoodsList(category, "所需积分");
   list->m_oLeftL = challengeScoreLabel();
-  list->colName = {"!名称", "所需积分"};
-  list->ClickText = "选择";
   for (const Ptr<TZ_ScoreD>& offer : ED_CS::getTZ_ScoreList()[category]) {
     list->sel_listD.add({offer->name, toText(offer->score)});
   }
   list->ClickCB = askHowManyForScore;
-  list->ColCB = [](const Text& name, Label* label) {
-    GoodsInfoData::ClickShow(*label, GoodsInfoData::sample(name), {}, nullptr, nullptr, New);
-  };
   const Ref<SimpleSelWin> from = SimpleSelWin::getTop();
   UIManage::GI()->ShowSimpleWin(list, from ? from->object() : nullptr);
 }

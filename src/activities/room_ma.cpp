@@ -17,6 +17,8 @@
 #include "net/protocol/entry_messages.h"
 #include "net/request.h"
 #include "persons/rules/manage_person.h"
+#include "promo/rules/card_time.h"
+#include "ui/captions.h"
 #include "ui/windows.h"
 #include "world/explore_manage.h"
 
@@ -70,10 +72,8 @@ void RoomMa::showPanel(int mode) {
 void RoomMa::flushT() {
   const Ptr<F_BaseC>& base = Manage::m_oF_BaseC;
   if (!base || !base->yk_T) return;
-  const bool hasYearCard = base->nk_T && base->nk_T->t != 0;
-  const double days = (hasYearCard ? base->nk_T : base->yk_T)->t / 86400.0;
-  const Text span = days > 1 ? format("{0:N0}天", days) : format("{0:N1}天", days);
-  m_oYK_TimeL->setText(days == 0 ? Text("") : (hasYearCard ? "年卡:" : "月卡:") + span);
+  const Text left = cardTimeLeft(*base);
+  m_oYK_TimeL->setText(left ? left : Text(""));
   Text purse = format("仙玉:{0}", base->xy);
   if (m_oRC) purse += format("\n积分:{0}", m_oRC->yj_score);
   m_oXianYuL->setText(purse);
@@ -129,9 +129,7 @@ void Room_XianZuMa::SetD(const Ptr<SaveData>& _sd, const Ptr<WS_SaveFB_C>& _fb_c
 }
 
 void Room_XianZuMa::flush(const Ptr<M_PData>& p) {
-  auto show = [](const Ref<Label>& caption, const Text& value) {
-    caption->object()->find("V")->need<Label>().setText(value);
-  };
+  using captions::show;
   const auto fighter = Calculate::getBRD_ByPData(p, false);
   show(m_oNameL, Manage::m_sNickName);
   show(m_oHP_L, format("{0}/{0}", fighter->hp));

@@ -237,17 +237,11 @@ void WoFangWin::ZM_ZS(const Text& post, int friendship) {
     showToast("你身上并没有古玩");
     return showToast("古玩可在【入世行走】副本中获得");
   }
-  const Ptr<SimpleSelWinD> list = New;
-  list->title = "赠送" + post;
-  list->colName = {"!名称", "好友度"};
-  list->ClickText = "选择";
+  const Ptr<SimpleSelWinD> list = newGoodsList("赠送" + post, "好友度");
   list->m_oLeftL = format("好友度:{0}", friendship);
   for (const Ptr<GoodsInfoData>& one : antiques) {
     list->sel_listD.add({one->Name, format("+{0}", ZM_CS::ZengSong4F(post, one->Name))});
   }
-  list->ColCB = [](const Text& name, Label* label) {
-    GoodsInfoData::ClickShow(*label, GoodsInfoData::sample(name), {}, nullptr, nullptr, {});
-  };
   list->ClickCB = [post, friendship](const Text& name) {
     askAntiqueCount(post, friendship, name, SimpleSelWin::getTop());
   };

@@ -11,6 +11,7 @@
 #include "net/protocol/sever_info.h"
 #include "net/request.h"
 #include "persons/rules/manage_person.h"
+#include "ui/captions.h"
 #include "ui/main_screen/top_bar.h"
 #include "ui/scene_tools.h"
 #include "ui/simple_sel_win.h"
@@ -56,9 +57,7 @@ void WoFangWin::LiLian() {
   FlushLiLian();
 }
 
-void WoFangWin::FlushXDL() {
-  m_oXDL->object()->find("V")->need<Label>().setText(toText(player().getXingDongLi()));
-}
+void WoFangWin::FlushXDL() { captions::show(m_oXDL, toText(player().getXingDongLi())); }
 
 void WoFangWin::FlushLiLian() {
   const Text& chosen = m_oRC->baseC->jiyu_pd_n;

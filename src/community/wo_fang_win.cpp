@@ -15,6 +15,7 @@
 #include "net/protocol/sever_info.h"
 #include "net/request.h"
 #include "persons/rules/manage_person.h"
+#include "ui/captions.h"
 #include "ui/chat_window.h"
 #include "ui/main_screen/state_panel.h"
 #include "ui/main_screen/top_bar.h"
@@ -43,16 +44,12 @@ const bool homeListens = [] {
   return addScriptOpener("OpenHome", [](const List<Text>&) { OpenHome(); });
 }();
 
-void showHomeValue(const Ref<Label>& caption, const Text& value) {
-  caption->object()->find("V")->need<Label>().setText(value);
-}
-
 Sprite& homeBarOf(const Ref<Label>& caption) {
   return caption->object()->find("BG")->need<Sprite>();
 }
 
 void showHomeBar(const Ref<Label>& caption, int now, int most, float fullWidth) {
-  showHomeValue(caption, format("{0}/{1}", now, most));
+  captions::show(caption, format("{0}/{1}", now, most));
   homeBarOf(caption).width = most > 0 ? float(toInt(float(now) / float(most) * fullWidth)) : 0;
 }
 
@@ -129,13 +126,13 @@ void WoFangWin::FlushPlayer() {
   showHomeBar(m_oHp, fighter->hp, fighter->max_hp, hpW);
   showHomeBar(m_oMp, fighter->mp, fighter->max_mp, mpW);
   for (const auto& label : {m_oLianTi, m_oT_LianTi}) {
-    showHomeValue(label, toText(toInt(me->m_uBodyExp)));
+    captions::show(label, toText(toInt(me->m_uBodyExp)));
   }
   for (const auto& label : {m_oXiuZhen, m_oT_XiuZhen}) {
-    showHomeValue(label, toText(toInt(me->m_uXiuZhenExp)));
+    captions::show(label, toText(toInt(me->m_uXiuZhenExp)));
   }
-  showHomeValue(m_oB_ZZ_L, toText(me->m_uB_ZhiZi));
-  showHomeValue(m_oX_ZZ_L, toText(me->m_uX_ZhiZi));
+  captions::show(m_oB_ZZ_L, toText(me->m_uB_ZhiZi));
+  captions::show(m_oX_ZZ_L, toText(me->m_uX_ZhiZi));
 }
 
 void WoFangWin::Task() {

@@ -5,6 +5,7 @@
 #include "net/protocol/base_records.h"
 #include "persons/rules/manage_person.h"
 #include "progression/rules/zm_skill_ma.h"
+#include "promo/rules/card_time.h"
 #include "trade/bag_l_click.h"
 #include "ui/windows.h"
 
@@ -43,10 +44,8 @@ void LifeSkillWin::ClickName(const Text& n) {
 void LifeSkillWin::flushT() {
   const Ptr<F_BaseC>& account = Session::m_oF_BaseC;
   if (!account || !account->yk_T) return;
-  const bool hasYear = account->nk_T && account->nk_T->t != 0;
-  const double days = double(hasYear ? account->nk_T->t : account->yk_T->t) / 86400;
-  const Text left = days > 1 ? format("{0:N0}天", days) : format("{0:N1}天", days);
-  m_oTimeL->setText(days == 0 ? Text("无月卡") : (hasYear ? "年卡:" : "月卡:") + left);
+  const Text left = cardTimeLeft(*account);
+  m_oTimeL->setText(left ? left : Text("无月卡"));
   m_oXY_NumL->setText(format("仙玉:{0}", account->xy));
 }
 

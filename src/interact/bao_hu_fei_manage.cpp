@@ -2,13 +2,12 @@
 
 #include "base/number.h"
 #include "core/toast.h"
-#include "data/manage_explains.h"
 #include "data/ui_fun.h"
 #include "interact/rules/node_rewards.h"
 #include "persons/rules/manage_person.h"
 #include "progression/xiu_lian_manage.h"
 #include "ui/chat_window.h"
-#include "ui/ui_manage.h"
+#include "ui/explain_entry.h"
 
 namespace {
 
@@ -20,12 +19,7 @@ void pay(double amount) {
 }
 
 void explain(const Object& touched, const Text& word) {
-  const Ptr<explainsData> entry = ME::ManageExplains::GI()->getExplainByName(word);
-  Label* label = touched.get<Label>();
-  Ref<UIManage> ui = UIManage::GI();
-  if (!entry || !label || !ui) return;
-  ui->ShowExplainAt(*label, New, entry->name, entry->explain, entry->type, {},
-                    entry->getAddKV(1, 0));
+  if (const Label* label = touched.get<Label>()) explainEntry(word, *label);
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "net/request.h"
 #include "persons/rules/manage_person.h"
 #include "progression/battle_state_menu.h"
+#include "ui/captions.h"
 #include "ui/ui_manage.h"
 
 namespace {
@@ -31,9 +32,7 @@ void CharacterState::onCreate() {
   fullBar_ = m_oHp->object()->find("BG")->need<Sprite>().width;
 }
 
-Ref<Label> CharacterState::getN(const Ref<Label>& caption) {
-  return &caption->object()->find("V")->need<Label>();
-}
+Ref<Label> CharacterState::getN(const Ref<Label>& caption) { return &captions::valueOf(caption); }
 
 void CharacterState::setD(const Text& name) {
   m_CharacterState = this;
@@ -57,8 +56,8 @@ void CharacterState::setD(const Text& name) {
 void CharacterState::showBase() {
   const M_PData& pd = *m_oPD;
   const Ptr<BattleRoleData> fighter = Calculate::getBRD_ByPData(m_oPD, true);
-  showBar(*m_oHp, fighter->hp, fighter->max_hp);
-  showBar(*m_oMp, fighter->mp, fighter->max_mp);
+  captions::showBar(m_oHp, fighter->hp, fighter->max_hp, fullBar_);
+  captions::showBar(m_oMp, fighter->mp, fighter->max_mp, fullBar_);
   const auto showValue = [&](const Ref<Label>& caption, int64_t value) {
     getN(caption)->setText(pd.m_uBodyExp == 0 ? Text("未知") : toText(value));
   };
@@ -78,12 +77,6 @@ void CharacterState::showBase() {
   showArt(m_oFaShuL, pd.m_sWaiGong2);
   showArt(m_oNG1_L, pd.m_sZhuNeiG);
   showArt(m_oNG2_L, pd.m_sFuNeiG);
-}
-
-void CharacterState::showBar(const Label& caption, int now, int max) const {
-  caption.object()->find("V")->need<Label>().setText(toText(now) + "/" + max);
-  const double part = max > 0 ? double(now) / max : 0;
-  caption.object()->find("BG")->need<Sprite>().width = float(toInt(part * fullBar_));
 }
 
 void CharacterState::setType(const Text& type) {

@@ -40,7 +40,6 @@ class CharacterState : public Component {
 
  private:
   void showBase();
-  void showBar(const Label& caption, int now, int max) const;
   void set4SL();
   // Explains a value of the page "势力".
   void showExplain(const Text& s, const Label& l) const;

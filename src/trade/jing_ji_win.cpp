@@ -5,6 +5,7 @@
 #include "net/protocol/goods_messages.h"
 #include "net/request.h"
 #include "persons/rules/manage_person.h"
+#include "ui/explain_entry.h"
 #include "ui/ui_manage.h"
 #include "ui/windows.h"
 
@@ -31,10 +32,7 @@ void JingJiWin::Flush(const WS_EC_GetInfoRC& reply) {
   m_oXY_SumL->setText(format("总共可领取:{0}", reply.xy_ls));
 }
 
-void JingJiWin::ClickShow(const Text& name, const Label& beside) {
-  const Ptr<explainsData> e = ME::ManageExplains::GI()->getExplainByName(name);
-  UIManage::GI()->ShowExplainAt(beside, {}, e->name, e->explain, e->type, {}, e->getAddKV(1, 0));
-}
+void JingJiWin::ClickShow(const Text& name, const Label& beside) { explainEntry(name, beside); }
 
 void JingJiWin::claim(const Text& side) {
   WS_EC_GetLS_C ask;

@@ -2,9 +2,7 @@
 
 #include <map>
 
-#include "data/manage_explains.h"
-#include "ui/ui_manage.h"
-#include "ui/win_click_show.h"
+#include "ui/explain_entry.h"
 
 namespace {
 
@@ -15,12 +13,8 @@ std::map<std::string, std::function<void(BtnC&)>, std::less<>>& actions() {
 
 // Tells where an ore comes from.
 void showSource(BtnC& button) {
-  auto entry = ME::ManageExplains::GI()->getExplainByName(button.tag + "来源");
-  Label* label = button.object()->below<Label>();
-  Ref<UIManage> manage = UIManage::GI();
-  if (!entry || !label || !manage) return;
-  manage->ShowExplainAt(*label, {}, entry->name, entry->explain, entry->type, {},
-                        entry->getAddKV(1, 0));
+  if (const Label* label = button.object()->below<Label>())
+    explainEntry(button.tag + "来源", *label);
 }
 
 const bool btnCKnown = BtnC::addAction("方解石", showSource) &&

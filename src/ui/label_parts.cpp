@@ -4,6 +4,7 @@
 #include "data/manage_explains.h"
 #include "data/ui_fun.h"
 #include "engine/template.h"
+#include "ui/explain_entry.h"
 #include "ui/manage_color.h"
 #include "ui/ui_manage.h"
 #include "ui/win_click_show.h"
@@ -50,13 +51,7 @@ void LabelPlayerClick::onClick() {
                 object()->need<Label>().text());
 }
 
-void MeiLiC::onClick() {
-  auto entry = ME::ManageExplains::GI()->getExplainByName("魅力");
-  if (Ref<UIManage> manage = UIManage::GI(); manage && entry) {
-    manage->ShowExplainAt(object()->need<Label>(), {}, entry->name, entry->explain, entry->type, {},
-                          entry->getAddKV(1, 0));
-  }
-}
+void MeiLiC::onClick() { explainEntry("魅力", object()->need<Label>()); }
 
 void UI_Fun::labelSetString(Label* l, const List<Ptr<UILabelColorD>>& pieces) {
   Text all = "";

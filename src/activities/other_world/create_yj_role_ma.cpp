@@ -14,6 +14,7 @@
 #include "promo/manage_ads.h"
 #include "promo/vandu_ads_helper.h"
 #include "trade/trade_dialogs.h"
+#include "ui/captions.h"
 #include "ui/simple_sel_win.h"
 #include "ui/ui_manage.h"
 #include "ui/windows.h"
@@ -85,9 +86,7 @@ void CreateYJ_RoleMa::SetTimes(int t) {
 }
 
 void CreateYJ_RoleMa::Flush(const PD_SD& candidate) {
-  const auto show = [](const Ref<Label>& caption, const Text& value) {
-    caption->object()->find("V")->need<Label>().setText(value);
-  };
+  using captions::show;
   const auto aptitude = [](int value) { return toText(std::min(value, 100)); };
   const Ptr<M_PData> person = candidate.toPD(ManagePerson::GI()->m_oPlayerPD);
   pd_name = person->getName();

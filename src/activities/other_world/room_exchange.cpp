@@ -13,8 +13,7 @@ Dic<Text, List<Ptr<explainsData>>> RoomMa::getDicED() {
   for (const auto& [name, e] : ME::ManageExplains::GI()->getDicExplains()) {
     if (e->Score4YJ <= 0) continue;
     const Text category = e->wh_type ? format("{0}属性灵石", e->wh_type) : e->type;
-    categories.tryAdd(category, List<Ptr<explainsData>>(New));
-    categories[category].add(e);
+    categories.need(category).add(e);
   }
   return categories;
 }
@@ -34,21 +33,10 @@ void RoomMa::Exchange() {
 }
 
 void RoomMa::CB4Type(const Text& s) {
-  const Ptr<SimpleSelWinD> list = New;
-  list->title = s;
-  list->colName = {"!名称", "所需积分"};
-  list->ClickText = "选择";
-  for (const Ptr<explainsData>& e : getDicED().get(s)) {
-    SimpleSelWinD_ColD name;
-    name.name = e->name;
-    name.show_color = e->showColor;
-    list->sel_listD.add(List<Text>{G_Fun::getObToJosn(name), toText(e->Score4YJ)});
-  }
+  const Ptr<SimpleSelWinD> list = newGoodsList(s, "所需积分");
+  for (const Ptr<explainsData>& e : getDicED().get(s)) addGoodsRow(*list, *e, e->Score4YJ);
   list->ClickCB = [self = Ref(this)](const Text& name) {
     if (self) self->CB4One(name);
-  };
-  list->ColCB = [](const Text& name, Label* label) {
-    GoodsInfoData::ClickShow(*label, GoodsInfoData::sample(name), {}, nullptr, nullptr, {});
   };
   const Ref<SimpleSelWin> top = SimpleSelWin::getTop();
   UIManage::GI()->ShowSimpleWin(list, top ? top->object() : nullptr);

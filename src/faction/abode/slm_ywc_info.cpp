@@ -13,6 +13,7 @@
 #include "net/request.h"
 #include "persons/rules/manage_person.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
+#include "ui/captions.h"
 #include "ui/confirm_win.h"
 #include "ui/simple_sel_win.h"
 #include "ui/ui_manage.h"
@@ -36,10 +37,6 @@ void explainOnTap(Object* button, const char* text) {
   button->need<BtnC>().setCB4Go([text](Object* go) {
     UIManage::GI()->ShowExplainAt(go->needBelow<Label>(), {}, "说明", text);
   });
-}
-
-void setGroundValue(const Ref<Label>& caption, const Text& value) {
-  caption->object()->find("V")->need<Label>().setText(value);
 }
 
 Text headCount(int num) { return toText(num) + "人"; }
@@ -73,21 +70,21 @@ void SLM_YWC_Info::FlushL() {
   const DB_Free4MapRes& res = *m_oRC->m_oRes;
   const int stones = toInt(m_oRC->m_oJLZ_D->now_ls);
   const bool isPaused = legion().isUnAutoFlush;
-  setGroundValue(m_oJLZ_LS,
+  captions::show(m_oJLZ_LS,
                  isPaused ? format("{0}（已暂停）", stones)
                           : format("{0}（-{1:N2}/小时）", stones, legion().getSumCostLs4Hour()));
   m_oAutoXiuLian->object()->needBelow<Label>().setText(isPaused ? "修炼" : "暂停");
-  setGroundValue(m_oAllPop, toText(res.getMax4Buiding(SLM_CS::kPeopleCap, Manage::getKaS(),
+  captions::show(m_oAllPop, toText(res.getMax4Buiding(SLM_CS::kPeopleCap, Manage::getKaS(),
                                                       res.getAddResFix())));
-  setGroundValue(m_oFeiPeiPop, toText(res.getKongXian()));
-  setGroundValue(m_oDZ_Num, toText(legion().getSumNum()));
+  captions::show(m_oFeiPeiPop, toText(res.getKongXian()));
+  captions::show(m_oDZ_Num, toText(legion().getSumNum()));
 
   const auto fighter = Calculate::getBRD_ByPData(ManagePerson::GI()->m_oPlayerPD, true);
-  setGroundValue(m_oBattleLQ, toText(legion().getBattleLQ(MapSL_JunTuan::getBRD_HP(*fighter))));
-  setGroundValue(m_oJoinBattleL, legion().isJoinBattle ? "参与" : "不参与");
+  captions::show(m_oBattleLQ, toText(legion().getBattleLQ(MapSL_JunTuan::getBRD_HP(*fighter))));
+  captions::show(m_oJoinBattleL, legion().isJoinBattle ? "参与" : "不参与");
   const Ptr<JingJieOneData> realm =
       XiuLianJingJie::GI()->getD(toInt(legion().getSumAvg()), JJEnum::修真, true, true);
-  setGroundValue(m_oDZ_JJ, legion().getSumNum() > 0 ? realm->name : Text("无"));
+  captions::show(m_oDZ_JJ, legion().getSumNum() > 0 ? realm->name : Text("无"));
 }
 
 void SLM_YWC_Info::showLegion(const char* toast, const Ptr<MapSL_JunTuan>& jt_d) {

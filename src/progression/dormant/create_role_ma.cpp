@@ -13,6 +13,7 @@
 #include "net/protocol/family_messages.h"
 #include "net/request.h"
 #include "persons/rules/manage_person.h"
+#include "ui/captions.h"
 #include "ui/ui_manage.h"
 #include "ui/windows.h"
 
@@ -34,10 +35,6 @@ StartingBonus bonusOfGift(CR_ChooseTianFuE gift) {
     case CR_ChooseTianFuE::Default: break;
   }
   return {};
-}
-
-Label& valueOfCaption(const Ref<Label>& caption) {
-  return caption->object()->find("V")->need<Label>();
 }
 
 Ptr<M_PData> heirOfSon(const PD_SD& son) {
@@ -66,7 +63,7 @@ void CR_ChooseTianFu::onClick() { CreateRoleMa::GI()->Choose(m_oE); }
 
 void CreateRoleMa::OnStart(const WS_GetRoomListRC_One& d) {
   m_sCreateRoleMa = this;
-  m_oInitCol = valueOfCaption(m_oBodyL).colour;
+  m_oInitCol = captions::valueOf(m_oBodyL).colour;
   m_uRoomID = d.id;
   m_oZY_C->setCB([this] { ClickZY(true); });
   m_oXE_C->setCB([this] { ClickZY(false); });
@@ -96,8 +93,8 @@ void CreateRoleMa::mark(Label& label, bool isHighlighted) const {
 void CreateRoleMa::Flush() {
   constexpr int kPopulation = 5000, kHighestAptitude = 100;
   const auto show = [this](const Ref<Label>& caption, int own, int value) {
-    valueOfCaption(caption).setText(toText(value));
-    mark(valueOfCaption(caption), value != own);
+    captions::valueOf(caption).setText(toText(value));
+    mark(captions::valueOf(caption), value != own);
   };
   const auto showAptitude = [&](const Ref<Label>& caption, int own, int bonus) {
     show(caption, own, std::min(own + bonus, int(kHighestAptitude)));
@@ -118,9 +115,9 @@ void CreateRoleMa::Flush() {
   bare->m_uBodyExp = body + bonus.body;
   bare->m_uXiuZhenExp = mind + bonus.mind;
   const auto fighter = Calculate::getBRD_ByPData(bare, false);
-  valueOfCaption(m_oHP_L).setText(format("{0}/{0}", fighter->hp));
-  valueOfCaption(m_oMP_L).setText(format("{0}/{0}", fighter->mp));
-  valueOfCaption(m_oNameL).setText(Session::m_sNickName);
+  captions::valueOf(m_oHP_L).setText(format("{0}/{0}", fighter->hp));
+  captions::valueOf(m_oMP_L).setText(format("{0}/{0}", fighter->mp));
+  captions::valueOf(m_oNameL).setText(Session::m_sNickName);
 }
 
 void CreateRoleMa::Choose(CR_ChooseTianFuE gift) {

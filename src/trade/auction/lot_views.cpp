@@ -4,6 +4,7 @@
 #include "persons/rules/manage_person.h"
 #include "trade/item_text.h"
 #include "trade/rules/auction_rules.h"
+#include "ui/explain_entry.h"
 #include "ui/ui_manage.h"
 
 namespace {
@@ -79,11 +80,7 @@ void PM_GZ_One::Init(const Ptr<PaiMaiMsgC>& lot, const Text& seller) {
   m_oMaiJiaL->setText(seller);
 }
 
-void PM_GuiZe::onClick() {
-  const Ptr<explainsData> e = ME::ManageExplains::GI()->getExplainByName(type);
-  UIManage::GI()->ShowExplainAt(object()->needBelow<Label>(), {}, e->name, e->explain, e->type, {},
-                                e->getAddKV(1, 0));
-}
+void PM_GuiZe::onClick() { explainEntry(type, object()->needBelow<Label>()); }
 
 Text stonesCaption() { return format("灵石:{0}", toInt64(player().getLS_Num())); }
 

@@ -20,6 +20,7 @@
 #include "persons/dw_ma.h"
 #include "persons/rules/manage_person.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
+#include "ui/captions.h"
 #include "ui/click_guide.h"
 #include "ui/main_screen/top_bar.h"
 #include "ui/simple_sel_win.h"
@@ -272,38 +273,29 @@ void StateMenu::onStart() {
   FlushUI();
 }
 
-namespace {
-
-void show(const Ref<Label>& caption, const Text& value) {
-  caption->object()->find("V")->need<Label>().setText(value);
-}
-
-void showBar(const Ref<Label>& caption, int now, int max, int fullWidth) {
-  show(caption, toText(now) + "/" + max);
-  const double part = max > 0 ? double(now) / max : 0;
-  caption->object()->find("BG")->need<Sprite>().width = float(toInt(part * fullWidth));
-}
-
-}  // namespace
+namespace {}  // namespace
 
 void StateMenu::FlushUI() {
   const Ptr<M_PData>& player = ManagePerson::GI()->m_oPlayerPD;
   if (!player) return;
   const Ptr<BattleRoleData> fighter = Calculate::getBRD_ByPData(player, true);
-  showBar(m_oHp, fighter->GetHP(), fighter->GetMax_HP(), hpW);
-  showBar(m_oMp, fighter->GetMP(), fighter->GetMax_MP(), mpW);
-  show(m_oLianTi, toText(toInt64(player->m_uBodyExp)));
-  show(m_oXiuZhen, toText(toInt64(player->m_uXiuZhenExp)));
+  captions::showBar(m_oHp, fighter->GetHP(), fighter->GetMax_HP(), hpW);
+  captions::showBar(m_oMp, fighter->GetMP(), fighter->GetMax_MP(), mpW);
+  captions::show(m_oLianTi, toText(toInt64(player->m_uBodyExp)));
+  captions::show(m_oXiuZhen, toText(toInt64(player->m_uXiuZhenExp)));
   m_oTongQian->setText("【" + VerUI_Ma::GI().getPD_PreTongQianS() + "】");
-  show(m_oTongQian, VerUI_Ma::GI().getPD_TongQianS(player->m_uTongQian));
-  show(m_oXingDongLi, toText(player->getXingDongLi()));
+  captions::show(m_oTongQian, VerUI_Ma::GI().getPD_TongQianS(player->m_uTongQian));
+  captions::show(m_oXingDongLi, toText(player->getXingDongLi()));
   const Ptr<LiChangDataOneD> stance = LiChangData::GI()->getDByNum(player->m_uLiChang);
-  show(m_oEMingL, toText(player->m_uLiChang) + " (" + (stance ? stance->name : Text("")) + ")");
+  captions::show(m_oEMingL,
+                 toText(player->m_uLiChang) + " (" + (stance ? stance->name : Text("")) + ")");
   const int mind = player->m_uXinJing;
-  show(m_oXinJingL, toText(mind) + (mind == 0 ? " (一般)" : mind > 0 ? " (扬善)" : " (杀戮)"));
-  show(m_oMeiLiL, toText(player->GetMeiLi()));
-  show(m_oB_ZZ_L, toText(player->m_uB_ZhiZi));
-  show(m_oX_ZZ_L, toText(player->m_uX_ZhiZi));
-  show(m_oLianDanL, toText(player->m_oLS->ld_zz));
-  show(m_oLianQiL, toText(player->m_oLS->lq_zz));
+  captions::show(m_oXinJingL, toText(mind) + (mind == 0  ? " (一般)"
+                                              : mind > 0 ? " (扬善)"
+                                                         : " (杀戮)"));
+  captions::show(m_oMeiLiL, toText(player->GetMeiLi()));
+  captions::show(m_oB_ZZ_L, toText(player->m_uB_ZhiZi));
+  captions::show(m_oX_ZZ_L, toText(player->m_uX_ZhiZi));
+  captions::show(m_oLianDanL, toText(player->m_oLS->ld_zz));
+  captions::show(m_oLianQiL, toText(player->m_oLS->lq_zz));
 }
