@@ -1,8 +1,7 @@
 #include "craft/qiang_hua_manage.h"
 
-#include <cmath>
-
 #include "core/toast.h"
+#include "craft/rules/crafting.h"
 #include "data/explains_data.h"
 #include "data/ui_fun.h"
 #include "persons/rules/manage_person.h"
@@ -14,23 +13,19 @@ QiangHuaManage& QiangHuaManage::GI() {
   return m_sQiangHuaManage;
 }
 
-double QiangHuaManage::cost(int lv) {
-  if (lv <= 1) return 300;
-  return 300 + std::trunc((std::pow(2.5f, float(lv - 1)) - 1) * 300);
-}
-
 void QiangHuaManage::QiangHua(const Text& s) {
   const Ptr<M_PData> player = ManagePerson::GI()->m_oPlayerPD;
   const Ptr<PDEquipData> worn = player->getPDEDByType(s);
   const Ptr<GoodsInfoData> item = worn ? worn->getGID(player) : nullptr;
   if (!item) return showToast("你还没有装备上" + s + "。");
-  const double price = cost(item->lv);
+  const double price = crafting::smithsPrice(item->lv);
   if (player->m_uTongQian < price) return showToast("你没有足够的金钱强化" + s + "。");
   player->saveTongQian(player->m_uTongQian - price);
   ++item->lv;
   const Ptr<explainsData> e = item->toED(worn->lsName, false);
   const Text name = e ? e->name : worn->lsName;
-  showToast(name + item->getLV_S() + "，再强化需" + toText(cost(item->lv)) + "铜钱");
+  showToast(name + item->getLV_S() + "，再强化需" + toText(crafting::smithsPrice(item->lv)) +
+            "铜钱");
   ChatWindow::addText(ChatWindow::getCostS("你失去了" + toText(price) + "铜钱"));
   ChatWindow::addText(UI_Fun::magenta, name + " 的等级提升了！！！");
   BagL_Click::refreshAll();

@@ -7,6 +7,4 @@ class QiangHuaManage {
   static QiangHuaManage& GI();
   // Enhances the piece worn as "武器", "铠甲", "头盔" or "鞋子".
   void QiangHua(const Text& s);
-  // What the step from a level to the next one costs.
-  static double cost(int lv);
 };

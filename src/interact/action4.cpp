@@ -1,11 +1,11 @@
 #include "interact/action4.h"
 
-#include "base/number.h"
 #include "battle/rules/battle_role_data.h"
 #include "battle/rules/calculate.h"
 #include "core/time_manage.h"
 #include "data/manage_save.h"
 #include "data/ui_fun.h"
+#include "interact/rules/story_gains.h"
 #include "persons/rules/manage_person.h"
 #include "progression/xiu_lian_manage.h"
 #include "ui/chat_window.h"
@@ -35,23 +35,14 @@ Action4Win& Action4Win::GI() {
   return one;
 }
 
-namespace {
-
-// What a match brings on one track, `r` being the part of his health that the opponent has lost.
-int gain(double his, double mine, float r) {
-  return std::max(10, toInt((his * double(1.1f) - mine) / 5 * r));
-}
-
-}  // namespace
-
 void Action4Win::QingJiao(const Text& s) {
   const Ptr<M_PData> opp = ManagePerson::GI()->getPDByName(s);
   if (!opp) return;
   const Ptr<M_PData> me = ManagePerson::GI()->m_oPlayerPD;
   const Ptr<BattleRoleData> fighter = Calculate::getBRD_ByPData(opp, true);
   const float r = fighter->max_hp > 0 ? 1 - float(fighter->hp) / float(fighter->max_hp) : 0;
-  const int body = gain(opp->m_uBodyExp, me->m_uBodyExp, r);
-  const int xiuZhen = gain(opp->m_uXiuZhenExp, me->m_uXiuZhenExp, r);
+  const int body = storyGains::ofMatch(opp->m_uBodyExp, me->m_uBodyExp, r);
+  const int xiuZhen = storyGains::ofMatch(opp->m_uXiuZhenExp, me->m_uXiuZhenExp, r);
   me->AddBodyExp(body);
   me->AddXiuZhenExp(xiuZhen);
 

@@ -1,9 +1,9 @@
 #include "interact/bao_hu_fei_manage.h"
 
-#include "base/number.h"
 #include "core/toast.h"
 #include "data/ui_fun.h"
 #include "interact/rules/node_rewards.h"
+#include "interact/rules/story_gains.h"
 #include "persons/rules/manage_person.h"
 #include "progression/xiu_lian_manage.h"
 #include "ui/chat_window.h"
@@ -41,19 +41,15 @@ void BaoHuFeiManage::tellLiChang(int addE) {
   ChatWindow::addText(addE < 0 ? UI_Fun::red : UI_Fun::green, told);
 }
 
-void BaoHuFeiManage::getBangMang(int baseNum) {
-  const float stance = float(std::abs(player().m_uLiChang));
-  pay(toInt(float(baseNum) + stance * float(baseNum) / 100));
-}
+void BaoHuFeiManage::getBangMang(int baseNum) { pay(storyGains::ofHelp(player(), baseNum)); }
 
 void BaoHuFeiManage::getBHF(const Text& s, bool isAdd) {
   Ref<XiuLianManage> points = XiuLianManage::GI();
   if (points) points->subXDL();
   const Ptr<M_PData> pd = ManagePerson::GI()->getPDByName(s);
   if (isAdd && pd) {
-    const double t = pd->m_uTongQian;
-    const int v = toInt(t / 5 + t / 5 * std::abs(player().m_uLiChang) / 100);
-    pd->saveTongQian(t - v);
+    const int v = storyGains::ofProtection(player(), *pd);
+    pd->saveTongQian(pd->m_uTongQian - v);
     addLiChang(-5);
     pay(v);
   }

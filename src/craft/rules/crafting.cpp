@@ -38,6 +38,11 @@ const bool craftsAreMirrored = Mirror::extend([](Mirror& mirror) {
 
 }  // namespace
 
+double smithsPrice(int lv) {
+  if (lv <= 1) return 300;
+  return 300 + std::trunc((std::pow(2.5f, float(lv - 1)) - 1) * 300);
+}
+
 int pillRate(const M_PData& pd, const explainsData& pill) {
   return pill.ShuLian == 0 ? 1 : successRate(pd.m_oLS->ld_sld, pd.m_oLS->ld_zz, pill.ShuLian);
 }

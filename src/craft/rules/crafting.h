@@ -4,6 +4,9 @@
 // What making pills, equipment and meals asks for, and how likely it succeeds.
 namespace crafting {
 
+// The copper that the smith of the story asks for the step from a level to the next one.
+double smithsPrice(int lv);
+
 // Success rates in percent: at least 1, and above 100 for a master.
 int pillRate(const M_PData& pd, const explainsData& pill);
 int refiningRate(const M_PData& pd, const explainsData& recipe);
