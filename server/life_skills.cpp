@@ -1,6 +1,4 @@
-#include "server/life_skills.h"
-
-#include "base/number.h"
+// Life skills grow by the deeds that features report.
 #include "base/type_of.h"
 #include "net/protocol/state_messages.h"
 #include "progression/rules/zm_skill_ma.h"
@@ -13,8 +11,7 @@ struct LifeSkillNumbers : Record {
   int progressPerDeed = 0;
   int highestLevel = 0;  // that deeds alone lead to
   Dic<Text, Text> skillOfDeed = New;
-  List<Text> scoredDeeds = New;
-  FIELDS(LifeSkillNumbers, progressPerDeed, highestLevel, skillOfDeed, scoredDeeds)
+  FIELDS(LifeSkillNumbers, progressPerDeed, highestLevel, skillOfDeed)
 };
 
 const LifeSkillNumbers& lifeSkillNumbers() { return numbers<LifeSkillNumbers>("life_skills"); }
@@ -39,25 +36,12 @@ void practiseLifeSkill(Seat& seat, const Text& name) {
 }
 
 void bookLifeDeed(Seat& seat, const Deed& deed) {
-  const LifeSkillNumbers& n = lifeSkillNumbers();
-  if (const Text skill = n.skillOfDeed.get(deed.name)) practiseLifeSkill(seat, skill);
-  if (!n.scoredDeeds.has(deed.name)) return;
-  sql("INSERT INTO life_scores (week, deed, account, score) VALUES (?, ?, ?, ?) "
-      "ON CONFLICT (week, deed, account) DO UPDATE SET score = score + excluded.score",
-      thisWeek(), deed.name, seat.id(), toInt(deed.count));
+  if (const Text skill = lifeSkillNumbers().skillOfDeed.get(deed.name))
+    practiseLifeSkill(seat, skill);
 }
 
-const Feature kLifeSkills("life skills", [] {
-  schema("life skills", {"CREATE TABLE life_scores (week INTEGER, deed TEXT, account INTEGER, "
-                         "score INTEGER, PRIMARY KEY (week, deed, account))"});
-  hooks::onDeed.add(bookLifeDeed);
-});
+const Feature kLifeSkills("life skills", [] { hooks::onDeed.add(bookLifeDeed); });
 
 }  // namespace
-
-int weeklyScore(int account, const Text& deed, int week) {
-  return sqlNumber("SELECT score FROM life_scores WHERE week = ? AND deed = ? AND account = ?",
-                   week, deed, account);
-}
 
 }  // namespace server::lifeSkills

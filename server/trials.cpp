@@ -107,7 +107,6 @@ void beginRun(Call& c, const Text& id) {
   }
   c.record<TrialRunSlot>().run = run;
   moveToEntrance(c, id);
-  hooks::afterTrialEntered(c, *run);
 }
 
 WS_FreeFB_EnterRC enterTrial(Call& c, const WS_FreeFB_EnterC& ask) {

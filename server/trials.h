@@ -71,7 +71,7 @@ Ptr<WS_SaveFB_C> sceneOf(Seat& seat);
 
 namespace server::hooks {
 
-// A run has begun and the player stands on its map; a run has ended and he is at home again.
-inline Hook<Seat&, const trials::Run&> afterTrialEntered, afterTrialLeft;
+// A run has ended and the player is at home again.
+inline Hook<Seat&, const trials::Run&> afterTrialLeft;
 
 }  // namespace server::hooks

@@ -52,9 +52,6 @@ void start(const Bout& bout);
 Ptr<MB_RecData> startForReply(const Bout& bout);
 
 struct Result {
-  int winner() const { return isLeftWin ? left : right; }
-  int loser() const { return isLeftWin ? right : left; }
-
   int left = 0, right = 0;  // accounts, also of stored teams
   int leftPower = 0, rightPower = 0;
   bool isLeftWin = false;

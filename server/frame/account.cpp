@@ -133,7 +133,6 @@ Ptr<F_BaseC> Account::base() {
 }
 
 Limit Account::daily(const Text& name) { return accountRecord<LimitCounts>().ofToday(name); }
-Limit Account::weekly(const Text& name) { return accountRecord<LimitCounts>().ofThisWeek(name); }
 
 double Account::rate(const Text& name) {
   double rate = 1;

@@ -79,7 +79,6 @@ class Account {
 
   // `c.daily("transmute").use(20, "今日次数已用完。")`
   Limit daily(const Text& name);
-  Limit weekly(const Text& name);
   // 1, times what his privileges make of the rate with this name: see `hooks::multiplyRate`.
   double rate(const Text& name);
 

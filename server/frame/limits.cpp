@@ -24,8 +24,4 @@ void Limit::use(int most, const Text& tip, int count) {
 
 Limit LimitCounts::ofToday(const Text& name) { return limitInPeriod(daily.need(name), today()); }
 
-Limit LimitCounts::ofThisWeek(const Text& name) {
-  return limitInPeriod(weekly.need(name), thisWeek());
-}
-
 }  // namespace server

@@ -3,7 +3,7 @@
 
 namespace server {
 
-// The count of one `Limit`, and the day or week that it belongs to.
+// The count of one `Limit`, and the day that it belongs to.
 struct LimitCount : Record {
   int period = 0, used = 0;
   FIELDS(LimitCount, period, used)
@@ -11,11 +11,10 @@ struct LimitCount : Record {
 
 // The limits of one account or save, by name.
 struct LimitCounts : Record {
-  Dic<Text, Ptr<LimitCount>> daily = New, weekly = New;
-  FIELDS(LimitCounts, daily, weekly)
+  Dic<Text, Ptr<LimitCount>> daily = New;
+  FIELDS(LimitCounts, daily)
 
   Limit ofToday(const Text& name);
-  Limit ofThisWeek(const Text& name);
 };
 
 }  // namespace server

@@ -89,7 +89,6 @@ Record& Seat::record(const RecordType& type) {
 }
 
 Limit Seat::dailyOfSave(const Text& name) { return record<LimitCounts>().ofToday(name); }
-Limit Seat::weeklyOfSave(const Text& name) { return record<LimitCounts>().ofThisWeek(name); }
 
 void Seat::report(const Text& deed, double count, const Text& subject) {
   hooks::onDeed(*this, {deed, count, subject});

@@ -58,9 +58,8 @@ class Seat : public Account {
   R& record() {
     return static_cast<R&>(record(R::typeInfo()));
   }
-  // Limits that count for this save alone.
+  // A limit that counts for this save alone.
   Limit dailyOfSave(const Text& name);
-  Limit weeklyOfSave(const Text& name);
 
   // Giving and taking books the change and pushes it. A count of 0 does nothing; a negative one or
   // one that is no number refuses. Taking refuses, with a tip, when he has too little.

@@ -46,7 +46,6 @@ class ScrollView : public Component {
   // How far the content has moved from its start; y grows when scrolling down.
   Vec2 offset() const { return offset_; }
   void setOffset(Vec2 offset);
-  void moveBy(Vec2 distance) { setOffset(offset_ + distance); }
   // Back to the start, at rest.
   void resetPosition();
   // After rows were added or taken away: keeps the place as far as there is content.

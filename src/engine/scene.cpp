@@ -34,18 +34,6 @@ Object* Scene::find(std::string_view name) const {
   return active ? active : inactive;
 }
 
-std::vector<Ref<Object>> Scene::withTag(std::string_view tag) const {
-  std::vector<Ref<Object>> out;
-  std::function<void(Object*)> search = [&](Object* o) {
-    if (o->tag.str() == tag) out.push_back(o);
-    for (const Ptr<Object>& c : o->children_) {
-      if (c->on_) search(c.get());
-    }
-  };
-  search(root());
-  return out;
-}
-
 void Scene::load(const Text& name) {
   inside_->next = name;
   inside_->inBackground = false;

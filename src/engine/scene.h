@@ -12,7 +12,6 @@ class Scene {
   Object* root() const { return root_.get(); }
   // The first object of that name in the whole scene, active ones first; null when there is none.
   Object* find(std::string_view name) const;
-  std::vector<Ref<Object>> withTag(std::string_view tag) const;
 
   // Replaces the scene by assets/scenes/NAME.xml at the end of this frame. Static state survives.
   void load(const Text& name);

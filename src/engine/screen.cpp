@@ -18,9 +18,6 @@ int pixelHeight() { return pixelHeight_; }
 Vec2 toPixels(Vec2 world) {
   return {float(pixelWidth_) / 2 + world.x * scale(), float(pixelHeight_) / 2 + world.y * scale()};
 }
-Vec2 fromPixels(Vec2 p) {
-  return {(p.x - float(pixelWidth_) / 2) / scale(), (p.y - float(pixelHeight_) / 2) / scale()};
-}
 
 void setPixels(int width, int height) {
   pixelWidth_ = std::max(width, 1);

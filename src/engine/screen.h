@@ -11,9 +11,6 @@ float height();  // at least 1280
 int pixelWidth();
 int pixelHeight();
 Vec2 toPixels(Vec2 world);
-Vec2 fromPixels(Vec2 pixels);
-// The interface camera's orthographic size.
-inline constexpr float orthographicSize = 1;
 // Called by the main loop when the window's size has changed, and by tests.
 void setPixels(int width, int height);
 

@@ -143,7 +143,6 @@ bool touch::enabled() { return pointer.enabled; }
 Vec2 touch::last() { return pointer.last; }
 Vec2 touch::lastOnScreen() { return screen::toPixels(Camera::toScreen(pointer.last)); }
 bool touch::isDown() { return pointer.down; }
-bool touch::isDragging() { return pointer.dragging; }
 Object* touch::pressed() { return pointer.pressed.get(); }
 
 Object* touch::under(Vec2 world) {
@@ -165,8 +164,6 @@ std::vector<Object*> touch::allUnder(Vec2 world, int layer) {
   if (Object* root = Scene::GI().root()) search(root, world, found);
   return all;
 }
-
-void touch::passDragTo(Object* object) { pointer.dragged = object; }
 
 void touch::down(Vec2 world) {
   if (pointer.down) release(false);

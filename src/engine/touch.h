@@ -27,10 +27,6 @@ Object* pressed();
 Object* under(Vec2 world);
 // Every touch area under a point, topmost first; of one layer, or of all when it is below 0.
 std::vector<Object*> allUnder(Vec2 world, int layer = -1);
-// Sends later drags of this touch to another object: a row hands them to its list.
-void passDragTo(Object* object);
-// Whether the pointer has moved too far since its press for a click.
-bool isDragging();
 
 // What the pointer does, at a point of the scene. A press, its release and a click (a release close
 // to the press) reach the object that was pressed. A drag reaches it too, and the nearest object
@@ -52,9 +48,7 @@ class Listeners {
     actions_.clear();
     add(std::move(action));
   }
-  void clear() { actions_.clear(); }
-  bool empty() const { return actions_.empty(); }
-  // Each fault is logged and stops nothing else. A listener may add and clear.
+  // Each fault is logged and stops nothing else. A listener may add and set.
   void call() const;
 
  private:

@@ -117,10 +117,6 @@ bool Tween::isRunning(const Object* object, Kind kind) {
   return t && t->running_;
 }
 
-void Tween::playForward() { play(false); }
-void Tween::playBackward() { play(true); }
-void Tween::pause() { running_ = false; }
-
 void Tween::play(bool backward) {
   backward_ = backward;
   running_ = true;

@@ -34,13 +34,6 @@ class Tween : public Component {
   // Runs when the end is reached; the tween is already at rest then and may be started again.
   std::function<void()> onEnd;
 
-  // Go on from where the value stands; `reset` goes back to the start value and rests there.
-  void playForward();
-  void playBackward();
-  void reset();
-  void pause();
-  bool running() const { return running_; }
-
   void onUpdate() override;
   void onDestroy() override;
   COMPONENT(Tween, kind, seconds, startDelay, ease, pingPong)
@@ -48,6 +41,7 @@ class Tween : public Component {
  private:
   static Tween* begin(Object*, Kind, std::initializer_list<float> to, float seconds,
                       std::function<void()> onEnd);
+  void reset();
   void play(bool backward);
   void apply();
   float elapsed_ = 0, waited_ = 0;

@@ -142,11 +142,6 @@ Rect Widget::boundsWithChildren(const Object* object, const Object* relativeTo) 
 
 void Sprite::draw(Canvas& canvas, float alpha) {
   if (sprite.empty()) return;
-  if (takesSize_) {
-    Point own = spriteSize(canvas, sprite);
-    setSize(std::round(own.x), std::round(own.y));
-    takesSize_ = false;
-  }
   Paint paint{.tint = colour.faded(alpha)};
   if (kind == Filled) {
     if (!(fill > 0)) return;
@@ -252,15 +247,6 @@ Vec2 Panel::correction(const Rect& area) const {
     return high > limit + slack ? limit + slack - high : 0.f;
   };
   return {along(area.x, area.right(), width / 2), along(area.y, area.top(), height / 2)};
-}
-
-bool Panel::constrain(Object* inside) {
-  if (!inside || !object()) return false;
-  Vec2 by = correction(Widget::boundsWithChildren(inside, object()));
-  if (std::fabs(by.x) < 0.01f && std::fabs(by.y) < 0.01f) return false;
-  Vec2 way = object()->toWorld(by) - object()->toWorld({0, 0});
-  inside->setWorldPosition(inside->worldPosition() + way);
-  return true;
 }
 
 Rect Backdrop::bounds() const { return Rect::around(0, 0, screen::width(), screen::height()); }

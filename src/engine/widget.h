@@ -47,14 +47,9 @@ class Sprite : public Widget {
   int fillFrom = 0;  // 0 left, 1 right, 2 bottom, 3 top
 
   void setSprite(const Text& name) { sprite = name; }
-  // Takes on the size of its picture, in whole units, when it is drawn next.
-  void makePixelPerfect() { takesSize_ = true; }
   void draw(Canvas&, float alpha) override;
   COMPONENT(Sprite, width, height, pivot, depth, colour, alpha, sprite, hint, grade, kind, fill,
             fillFrom)
-
- private:
-  bool takesSize_ = false;
 };
 
 // A text. Its printed size is right as soon as the text is set.
@@ -127,8 +122,6 @@ class Panel : public Component {
   // How far a rectangle, counted from the panel's middle, has to move to lie wholly inside. A
   // larger one has to cover the panel.
   Vec2 correction(const Rect& area) const;
-  // Moves an object by as much; says whether it had to move.
-  bool constrain(Object* object);
   Panel* asPanel() override { return this; }
   COMPONENT(Panel, clips, width, height, order)
 };

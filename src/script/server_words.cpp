@@ -15,7 +15,6 @@
 //   server WORD …              what a feature of the server has added with `onTestOrder`
 //   server type WORD …         types what such an order answers
 //   as 乙 tap 联机世界         a line for a second game; the others stand still meanwhile
-//   type-id 白石               types the id of the player with this nickname
 //   mirror                     fails when client and server disagree: see data/mirror.h. Every
 //                              script that ends in the online world ends with it, in every game
 //   realtime                   as the first line: no lock-step, and frames take their real time
@@ -184,9 +183,6 @@ const bool knowsServerWords = [] {
   registerScriptWord("server", steerServer);
   registerScriptWord("mirror", checkMirror);
   registerScriptWord("as", playAs);
-  registerScriptWord("type-id", [](ScriptPlayer& script, const Text& nick) {
-    script.run(("type " + Steering::GI().order("id", nick)).str());
-  });
   registerScriptWord("follow", followFirstGame);
   registerScriptWord("realtime", [](ScriptPlayer&, const Text&) { Steering::GI().useRealTime(); });
   scriptHooks() = {.afterFrame = [](float seconds) { Steering::GI().afterFrame(seconds); },

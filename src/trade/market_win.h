@@ -28,7 +28,6 @@ class MarketWin : public TopWinBase {
   void FlushRandC(const Text& n, const Ptr<explainsData>& d);
   // Shows the goods, or the bag.
   void showSide(bool isBag);
-  const Text& getSeller() const { return seller_; }
   void Close() { Remove(); }
 
   Ref<Label> m_oMoneyL, m_oNameL;

@@ -141,7 +141,6 @@ class ExploreManage : public Component, public CellKey {
                             Object* on) const;
   void drawLine(ExploreKuangClick& from, ExploreKuangClick& to);
   void addToDicPath(Vec2 from, Vec2 to, const Ref<ExploreLine>& line);
-  void startAt(Vec2 pos, bool isCheckStop, bool isAni);
   void enterPlace(ExploreKuangClick& cell);
   void hideLines(Vec2 pos, int distance);
   void hideCells(Vec2 pos, int distance);

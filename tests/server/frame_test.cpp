@@ -164,25 +164,23 @@ TEST_F(ServerTest, ADamagedSaveIsRefusedAndKept) {
   expectErrors(2);
 }
 
-TEST_F(ServerTest, LimitsBeginAnewAtMidnightAndOnMonday) {
+TEST_F(ServerTest, LimitsBeginAnewAtMidnightAndWeeksOnMonday) {
   TestClient& he = play("甲");
+  const int firstWeek = thisWeek();
   auto used = [&] {
-    std::pair<int, int> counts;
-    seated(he, [&](Seat& seat) { counts = {seat.daily("x").used(), seat.weekly("x").used()}; });
-    return counts;
+    int count = 0;
+    seated(he, [&](Seat& seat) { count = seat.daily("x").used(); });
+    return count;
   };
-  seated(he, [](Seat& seat) {
-    seat.daily("x").add();
-    seat.weekly("x").add();
-  });
+  seated(he, [](Seat& seat) { seat.daily("x").add(); });
   pass(15 * kHour - 1);
-  EXPECT_EQ(used(), std::pair(1, 1));
+  EXPECT_EQ(used(), 1);
   pass(1);
-  EXPECT_EQ(used(), std::pair(0, 1));
+  EXPECT_EQ(used(), 0);
   pass(4 * kDay - 1);
-  EXPECT_EQ(used(), std::pair(0, 1));
+  EXPECT_EQ(thisWeek(), firstWeek);
   pass(1);
-  EXPECT_EQ(used(), std::pair(0, 0));
+  EXPECT_EQ(thisWeek(), firstWeek + 1);
 }
 
 TEST_F(ServerTest, JobsRunInOrderAtTheirOwnTimesAfterARestart) {

@@ -1,6 +1,5 @@
 #include "net/protocol/craft_messages.h"
 #include "server/call.h"
-#include "server/life_skills.h"
 #include "tests/server/server_test.h"
 
 namespace server {
@@ -38,10 +37,7 @@ TEST_F(Making, ABatchOfPillsIsPaidAndScored) {
   EXPECT_EQ(refusal(he, kFreeLS_LianDan, R"({"n":"淬体丹"})"), "止血藤不足。");
   EXPECT_TRUE(refusal(he, kFreeLS_LianDan, R"({"n":"站桩丹"})").has("筑基"));
   refusal(he, kFreeLS_LianDan, R"({"n":"青钢剑"})");
-  seated(he, [](Seat& seat) {
-    EXPECT_EQ(lifeSkills::weeklyScore(seat.id(), "炼丹", thisWeek()), 1);
-    EXPECT_EQ(seat.player().m_oZM_SK->m_oDic["炼丹"]->propress, 10);
-  });
+  seated(he, [](Seat& seat) { EXPECT_EQ(seat.player().m_oZM_SK->m_oDic["炼丹"]->propress, 10); });
 }
 
 TEST_F(Making, APieceBearsItsMakerAndIsStrengthenedToFifteen) {

@@ -214,7 +214,6 @@ TextLayout::TextLayout(std::string_view text, const TextStyle& style) {
 float TextLayout::width() const { return data_->width; }
 float TextLayout::height() const { return data_->height; }
 float TextLayout::fontSize() const { return data_->size; }
-float TextLayout::lineHeight() const { return data_->lineHeight(); }
 const std::vector<TextLayout::Line>& TextLayout::lines() const { return data_->lines; }
 const std::string& TextLayout::plain() const { return data_->plain; }
 int TextLayout::characters() const { return data_->rows.empty() ? 0 : data_->rows.back().end; }

@@ -57,8 +57,6 @@ class TextLayout {
   float height() const;
   // The font size used, smaller than the style's after shrinking.
   float fontSize() const;
-  // Height from one line to the next.
-  float lineHeight() const;
   const std::vector<Line>& lines() const;
   // The whole text without markup, as it was before breaking.
   const std::string& plain() const;

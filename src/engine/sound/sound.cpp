@@ -39,7 +39,6 @@ struct Player {
   Mix_Chunk* last = nullptr;
   Mix_Music* music = nullptr;
   std::string musicName;  // empty: none wanted
-  int effectVolume = MIX_MAX_VOLUME, musicVolume = MIX_MAX_VOLUME;
 
   bool ready() {
     if (state != Unopened) return state == Open;
@@ -54,8 +53,6 @@ struct Player {
       return false;
     }
     Mix_AllocateChannels(1);
-    Mix_Volume(kEffectChannel, effectVolume);
-    Mix_VolumeMusic(musicVolume);
     state = Open;
     return true;
   }
@@ -69,8 +66,6 @@ Player& player() {
 std::string fileOf(std::string_view name) {
   return platform::assetsFolder().str() + "/sound/" + std::string(name) + ".ogg";
 }
-
-int steps(float volume) { return int(std::lround(std::clamp(volume, 0.f, 1.f) * MIX_MAX_VOLUME)); }
 
 }  // namespace
 
@@ -114,21 +109,6 @@ void stopMusic() {
 }
 
 bool musicPlaying() { return !player().musicName.empty(); }
-
-void setEffectVolume(float volume) {
-  player().effectVolume = steps(volume);
-  if (player().state == Player::Open) Mix_Volume(kEffectChannel, player().effectVolume);
-}
-
-void setMusicVolume(float volume) {
-  player().musicVolume = steps(volume);
-  if (player().state == Player::Open) Mix_VolumeMusic(player().musicVolume);
-}
-
-void mute() {
-  close();
-  player().state = Player::Silent;
-}
 
 void close() {
   Player& p = player();

@@ -18,12 +18,6 @@ void stopMusic();
 // True from playMusic until stopMusic, with or without a device.
 bool musicPlaying();
 
-// Volumes 0..1.
-void setEffectVolume(float volume);
-void setMusicVolume(float volume);
-
-// Never opens a device, for runs without a player.
-void mute();
 // Gives the device back, at the program's end.
 void close();
 

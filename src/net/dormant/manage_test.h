@@ -15,8 +15,6 @@ class ManageTest : public NC_Parent {
   static void WS_FreeJZ_TongFangFun(const WS_FreeJZ_TongFangRC& reply);
   // Asks for the next account, and returns to the start screen at the answer.
   static void WS_FreeTest_GetNextUid();
-  // Whether the timer of `isAutoTest` runs; there is never more than one.
-  static bool hasTimer() { return bool(m_oMBTimer); }
 
   int num = 0;
 
