@@ -16,7 +16,7 @@
 #include "engine/scene.h"
 #include "engine/script.h"
 #include "engine/template.h"
-#include "ui/widgets/scroll_table.h"
+#include "ui/dormant/scroll_table.h"
 
 namespace {
 

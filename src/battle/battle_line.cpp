@@ -2,8 +2,6 @@
 
 #include <cmath>
 
-#include "engine/touch.h"
-
 void BattleLine::updatePos() {
   Vec2 d = m_posTo - m_posFrom;
   object()->need<Widget>().width = float(int(std::hypot(d.x, d.y)));
@@ -16,16 +14,4 @@ float BattleLine::VectorAngle(Vec2 from, Vec2 to) const {
   float a = p < 1e-15f ? 0 : std::acos(std::clamp(d.x * d.x / p, -1.f, 1.f)) * 57.29578f;
   if (from.x > to.x) return from.y <= to.y ? 180 - a : 180 + a;
   return from.x < to.x && to.y < from.y ? -a : a;
-}
-
-void ManageBattleLine::onUpdate() {
-  bool down = touch::isDown();
-  if (down && !wasDown_) createPos({320, 568}, touch::lastOnScreen());
-  wasDown_ = down;
-}
-
-void ManageBattleLine::createPos(Vec2 from, Vec2 to) {
-  auto& line = Object::copy(m_oLine, object())->need<BattleLine>();
-  line.m_posFrom = from;
-  line.m_posTo = to;
 }

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/template.h"
 #include "engine/widget.h"
 
 // A straight line between two points of the screen.
@@ -11,16 +10,4 @@ class BattleLine : public Component {
   // The direction of the line in degrees.
   float VectorAngle(Vec2 from, Vec2 to) const;
   COMPONENT(BattleLine, m_posFrom, m_posTo)
-};
-
-// Draws a line from a fixed point to wherever the player touches.
-class ManageBattleLine : public Component {
- public:
-  Ptr<Template> m_oLine;
-  void onUpdate() override;
-  void createPos(Vec2 from, Vec2 to);
-  COMPONENT(ManageBattleLine, m_oLine)
-
- private:
-  bool wasDown_ = false;
 };

@@ -1,10 +1,9 @@
-// The goods, life-skill and rumour tables.
+// The goods and life-skill tables.
 #include "core/copy.h"
 #include "core/list_tools.h"
 #include "data/game_data_load.h"
 #include "data/manage_goods.h"
 #include "data/manage_life_skills.h"
-#include "data/manage_rumors.h"
 
 Ptr<goodsData> goodsData::GoodsClone() const { return G_Fun::copyOf(*this).as<goodsData>(); }
 
@@ -41,14 +40,4 @@ void ManageLifeSkills::onStart() {
   oLifeSkillsList = G_Fun::loadTable<lifeSkillsList>("/config_life_skill.json");
   oLifeSkillsList->list_data = oLifeSkillsList->data.values();
   oLifeSkillsList->name_data = G_Fun::getDicByList(oLifeSkillsList->list_data, "name");
-}
-
-Ptr<ManageRumors> ManageRumors::GI() {
-  static Ptr<ManageRumors> one = New;
-  return one;
-}
-
-void ManageRumors::onStart() {
-  oRumorsList = G_Fun::loadTable<RumorsList>("/config_rumors.json");
-  for (const auto& [id, row] : oRumorsList->data) oRumorsList->date_data.add(row->date, row);
 }

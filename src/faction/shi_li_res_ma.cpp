@@ -4,13 +4,18 @@
 #include "net/protocol/city_messages.h"
 #include "net/request.h"
 #include "ui/btn_c.h"
-#include "ui/widgets/effects.h"
 #include "ui/windows.h"
 #include "world/rules/explore_city.h"
 
 ShiLiResMa* ShowRes_Win(Object* from) {
   return openWindow<ShiLiResMa>({.file = "faction/resources", .from = from, .placedFirst = true},
                                 [](ShiLiResMa& window) { window.Init(); });
+}
+
+void Res_LS_One::SetD(const Text& n, const Text& pos, const Text& la) {
+  m_oN->setText(n);
+  m_oPos->setText(pos);
+  m_Lave->setText(la);
 }
 
 void ShiLiResMa::WaJueLS(const Text& type) {

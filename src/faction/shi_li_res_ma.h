@@ -4,6 +4,14 @@
 
 struct WS_FreeSL_GetCityLS_RC;
 
+// A row of the faction's resources: name, place and amount.
+class Res_LS_One : public Component {
+ public:
+  Ref<Label> m_oN, m_oPos, m_Lave;
+  void SetD(const Text& n, const Text& pos, const Text& la);
+  COMPONENT(Res_LS_One, m_oN, m_oPos, m_Lave)
+};
+
 // What the faction's places still hold: the spirit stones of its cities, or the copper of its
 // mines.
 class ShiLiResMa : public TopWinBase {

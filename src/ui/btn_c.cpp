@@ -45,9 +45,3 @@ void BtnC::onClick() {
   auto action = actions().find(tag.str());
   if (action != actions().end()) action->second(*this);
 }
-
-void BtnUI::onClick() {
-  Ref<BtnUI> self = this;
-  OnSingleClick();
-  if (self) OnMDoubleClick();
-}

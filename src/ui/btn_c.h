@@ -23,18 +23,3 @@ class BtnC : public Component {
   void onClick() override;
   COMPONENT(BtnC, tag, m_D)
 };
-
-// A button whose press is first a single click and then a double click.
-class BtnUI : public Component {
- public:
-  virtual void OnMDoubleClick() = 0;
-  virtual void OnSingleClick() = 0;
-  void onClick() override;
-  FIELDS(BtnUI)
-};
-
-// A person's button that only grows and shrinks.
-class BtnTweenScale4Person : public Component {
- public:
-  COMPONENT(BtnTweenScale4Person)
-};

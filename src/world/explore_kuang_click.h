@@ -54,11 +54,3 @@ class ExploreKuangClick : public Component {
   static inline bool isMoveAni = false;
   bool here_ = false;
 };
-
-// The label of a cell; forwards its input to the cell.
-class ExploreClickKuangL : public Component {
- public:
-  Ref<ExploreKuangClick> m_oKuang;
-  void onClick() override { m_oKuang->onClick(); }
-  COMPONENT(ExploreClickKuangL, m_oKuang)
-};

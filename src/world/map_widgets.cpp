@@ -119,14 +119,6 @@ void MapChangeMode::onClick() {
   UpdateL();
 }
 
-void MapPaiBanC::onClick() {
-  UIManage::GI()->ShowConfirmWin("切换地图排版会重新进入游戏，你确定切换么？", [] {
-    MS::ManageSetting& settings = MS::ManageSetting::GI();
-    settings.SetInt("MapPaiBan", settings.GetInt("MapPaiBan") == 0 ? 1 : 0);
-    if (Ref<Manage> root = Manage::GI()) root->LoginAgain();
-  });
-}
-
 MapMa* ShowMap() {
   return openWindow<MapMa>({.file = "world/map_window"}, [](MapMa& window) { window.Show(); });
 }

@@ -92,12 +92,5 @@ class MapChangeMode : public Component {
   COMPONENT(MapChangeMode, m_oL)
 };
 
-// Changes the arrangement of the map, which enters the game anew.
-class MapPaiBanC : public Component {
- public:
-  void onClick() override;
-  COMPONENT(MapPaiBanC)
-};
-
 // Opens the whole map in a window.
 MapMa* ShowMap();

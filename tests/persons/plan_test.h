@@ -1,7 +1,7 @@
 #pragma once
 #include "../data/world.h"
 #include "core/root/dormant/manage_time.h"
-#include "data/manage_rumors.h"
+#include "data/dormant/manage_rumors.h"
 #include "engine/scene.h"
 #include "persons/dormant/plan_stand_in.h"
 #include "persons/rules/dormant/manage_action.h"

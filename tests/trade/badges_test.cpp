@@ -1,6 +1,6 @@
 #include "engine/template.h"
 #include "trade/count_badges.h"
-#include "trade/detail_buttons.h"
+#include "trade/dormant/detail_buttons.h"
 #include "ui/dormant/manage_win.h"
 #include "ui/ui_test.h"
 

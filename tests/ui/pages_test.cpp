@@ -3,8 +3,8 @@
 #include "ui/dormant/date_page.h"
 #include "ui/dormant/manage_win.h"
 #include "ui/dormant/page_menu.h"
+#include "ui/dormant/slider_label.h"
 #include "ui/dormant/tutorial_target.h"
-#include "ui/slider_label.h"
 #include "ui/ui_test.h"
 #include "ui/win_click_show.h"
 

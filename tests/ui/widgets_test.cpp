@@ -5,15 +5,16 @@
 #include "core/nc.h"
 #include "core/toast.h"
 #include "engine/template.h"
+#include "ui/dormant/button_kinds.h"
 #include "ui/dormant/change_ui.h"
+#include "ui/dormant/drag.h"
+#include "ui/dormant/edit_mode.h"
+#include "ui/dormant/effects.h"
+#include "ui/dormant/scroll_table.h"
 #include "ui/dormant/twirl_manager.h"
 #include "ui/loom_pump.h"
 #include "ui/ui_test.h"
-#include "ui/widgets/drag.h"
-#include "ui/widgets/edit_mode.h"
-#include "ui/widgets/effects.h"
 #include "ui/widgets/press.h"
-#include "ui/widgets/scroll_table.h"
 
 namespace {
 

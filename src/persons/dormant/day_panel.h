@@ -2,7 +2,7 @@
 #include "core/root/dormant/manage_time.h"
 #include "data/m_pdata.h"
 #include "persons/rules/dormant/day_log.h"
-#include "ui/slider_label.h"
+#include "ui/dormant/slider_label.h"
 
 class Hero;
 

@@ -5,7 +5,7 @@
 #include "persons/dormant/person_ranking.h"
 #include "persons/dormant/table_person_info.h"
 #include "persons/rules/manage_person.h"
-#include "trade/detail_buttons.h"
+#include "trade/dormant/detail_buttons.h"
 #include "trade/dormant/goods_row.h"
 #include "ui/dormant/manage_win.h"
 #include "ui/dormant/subscriber.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "ui/widgets/scroll_table.h"
+#include "ui/dormant/scroll_table.h"
 
 struct PersonTableMsg;
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "data/m_pdata.h"
-#include "ui/widgets/scroll_table.h"
+#include "ui/dormant/scroll_table.h"
 
 // The payload of `Win_RankTableReset`.
 struct PersonTableMsg : Record {

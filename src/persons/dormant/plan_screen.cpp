@@ -5,7 +5,7 @@
 #include "core/kv.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
-#include "data/manage_text.h"
+#include "data/dormant/manage_text.h"
 #include "data/manage_wu_gong.h"
 #include "data/ui_fun.h"
 #include "engine/template.h"

@@ -2,8 +2,8 @@
 
 #include "battle/rules/battle_role_data_a.h"
 #include "battle/rules/calculate.h"
+#include "data/dormant/manage_text.h"
 #include "data/manage_life_skills.h"
-#include "data/manage_text.h"
 #include "persons/dormant/slot_buttons.h"
 #include "persons/rules/manage_person.h"
 #include "ui/dormant/subscriber.h"

@@ -2,6 +2,7 @@
 #include "core/time_data.h"
 #include "data/player_action.h"
 #include "ui/btn_c.h"
+#include "ui/dormant/button_kinds.h"
 #include "ui/dormant/page_menu.h"
 
 // The actions that the player can plan for a part of a day, on one page for each category.

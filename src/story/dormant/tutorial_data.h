@@ -1,6 +1,6 @@
 #pragma once
 #include "data/game_data_load.h"
-#include "ui/widgets/effects.h"
+#include "ui/dormant/effects.h"
 
 // A step is a text, a button to press, or a button to press twice.
 ENUM(TutorialOneDataE, 对话, 按钮, 双击按钮)

@@ -2,7 +2,7 @@
 
 #include "core/root/dormant/manage_time.h"
 #include "persons/rules/manage_person.h"
-#include "trade/detail_buttons.h"
+#include "trade/dormant/detail_buttons.h"
 #include "trade/dormant/goods_row.h"
 #include "trade/rules/dormant/manage_market.h"
 #include "ui/dormant/manage_win.h"

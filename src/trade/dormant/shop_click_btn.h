@@ -1,5 +1,5 @@
 #pragma once
-#include "ui/widgets/scroll_table.h"
+#include "ui/dormant/scroll_table.h"
 
 // The button on the page "世界" that opens the crystal market: the player's crystals, the time, and
 // the price table, largest stock first.

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "ui/widgets/drag.h"
+#include "ui/dormant/drag.h"
 
 void UpMenu::onStart() {
   uStartTS_Height = oTimeSprite->width;

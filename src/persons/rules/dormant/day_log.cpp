@@ -2,10 +2,10 @@
 
 #include "core/dormant/day_clock.h"
 #include "core/tools.h"
+#include "data/dormant/manage_rumors.h"
+#include "data/dormant/manage_text.h"
 #include "data/m_pdata.h"
 #include "data/manage_goods.h"
-#include "data/manage_rumors.h"
-#include "data/manage_text.h"
 #include "data/tag_colours.h"
 #include "data/ui_fun.h"
 #include "persons/rules/dormant/manage_action.h"

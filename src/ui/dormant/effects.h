@@ -51,11 +51,3 @@ class ChangeParticle : public Component {
   void ChangeColor(const Colour& c, bool isChangeTex);
   COMPONENT(ChangeParticle, m_oTex, m_oOldTex)
 };
-
-// A row of the faction's resources: name, place and amount.
-class Res_LS_One : public Component {
- public:
-  Ref<Label> m_oN, m_oPos, m_Lave;
-  void SetD(const Text& n, const Text& pos, const Text& la);
-  COMPONENT(Res_LS_One, m_oN, m_oPos, m_Lave)
-};

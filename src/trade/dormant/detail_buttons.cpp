@@ -1,4 +1,4 @@
-#include "trade/detail_buttons.h"
+#include "trade/dormant/detail_buttons.h"
 
 #include "base/type_of.h"
 #include "data/manage_explains.h"

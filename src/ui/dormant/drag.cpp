@@ -1,4 +1,4 @@
-#include "ui/widgets/drag.h"
+#include "ui/dormant/drag.h"
 
 #include <cmath>
 #include <utility>

@@ -1,4 +1,4 @@
-#include "ui/widgets/edit_mode.h"
+#include "ui/dormant/edit_mode.h"
 
 #include "core/nc.h"
 #include "engine/scene.h"

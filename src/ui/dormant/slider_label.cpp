@@ -1,4 +1,4 @@
-#include "ui/slider_label.h"
+#include "ui/dormant/slider_label.h"
 
 #include <cmath>
 

@@ -1,4 +1,4 @@
-#include "ui/main_screen/my_state_click.h"
+#include "ui/main_screen/dormant/my_state_click.h"
 
 #include "interact/character_manage.h"
 #include "persons/rules/manage_person.h"

@@ -1,4 +1,4 @@
-#include "ui/widgets/effects.h"
+#include "ui/dormant/effects.h"
 
 #include <cmath>
 
@@ -71,10 +71,4 @@ void ChangeParticle::ChangeColor(const Colour& c, bool isChangeTex) {
   if (m_oTex && isChangeTex) burst->sprite = m_oTex;
   else if (m_oOldTex) burst->sprite = m_oOldTex;
   burst->colour = c;
-}
-
-void Res_LS_One::SetD(const Text& n, const Text& pos, const Text& la) {
-  m_oN->setText(n);
-  m_oPos->setText(pos);
-  m_Lave->setText(la);
 }

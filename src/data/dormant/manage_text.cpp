@@ -1,4 +1,4 @@
-#include "data/manage_text.h"
+#include "data/dormant/manage_text.h"
 
 #include "battle/rules/battle_result.h"
 #include "battle/rules/mb_rec_data.h"

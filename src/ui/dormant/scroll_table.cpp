@@ -1,4 +1,4 @@
-#include "ui/widgets/scroll_table.h"
+#include "ui/dormant/scroll_table.h"
 
 #include <algorithm>
 #include <cmath>
