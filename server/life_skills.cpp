@@ -36,8 +36,8 @@ void practiseLifeSkill(Seat& seat, const Text& name) {
 }
 
 void bookLifeDeed(Seat& seat, const Deed& deed) {
-  if (const Text skill = lifeSkillNumbers().skillOfDeed.get(deed.name))
-    practiseLifeSkill(seat, skill);
+  const Text skill = lifeSkillNumbers().skillOfDeed.get(deed.name);
+  if (skill) practiseLifeSkill(seat, skill);
 }
 
 const Feature kLifeSkills("life skills", [] { hooks::onDeed.add(bookLifeDeed); });

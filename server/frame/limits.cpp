@@ -4,17 +4,6 @@
 #include "server/frame/refusal.h"
 
 namespace server {
-namespace {
-
-Limit limitInPeriod(Ptr<LimitCount>& count, int period) {
-  if (!count || count->period != period) {
-    count = New;
-    count->period = period;
-  }
-  return Limit(count->used);
-}
-
-}  // namespace
 
 void Limit::use(int most, const Text& tip, int count) {
   if (count < 0) refuse(kBadRequest);
@@ -22,6 +11,13 @@ void Limit::use(int most, const Text& tip, int count) {
   add(count);
 }
 
-Limit LimitCounts::ofToday(const Text& name) { return limitInPeriod(daily.need(name), today()); }
+Limit LimitCounts::ofToday(const Text& name) {
+  Ptr<LimitCount>& count = daily.need(name);
+  if (!count || count->period != today()) {
+    count = New;
+    count->period = today();
+  }
+  return Limit(count->used);
+}
 
 }  // namespace server

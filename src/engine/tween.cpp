@@ -96,7 +96,7 @@ Tween* Tween::begin(Object* object, Kind kind, std::initializer_list<float> to, 
   t->pingPong = false;
   t->onEnd = std::move(onEnd);
   t->reset();
-  t->play(false);
+  t->play();
   return t;
 }
 
@@ -117,8 +117,8 @@ bool Tween::isRunning(const Object* object, Kind kind) {
   return t && t->running_;
 }
 
-void Tween::play(bool backward) {
-  backward_ = backward;
+void Tween::play() {
+  backward_ = false;
   running_ = true;
   waited_ = 0;
   asked_ = gameClock::frame();

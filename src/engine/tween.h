@@ -42,7 +42,7 @@ class Tween : public Component {
   static Tween* begin(Object*, Kind, std::initializer_list<float> to, float seconds,
                       std::function<void()> onEnd);
   void reset();
-  void play(bool backward);
+  void play();
   void apply();
   float elapsed_ = 0, waited_ = 0;
   long asked_ = 0;  // the frame in which it was started

@@ -219,12 +219,6 @@ void drawSprite(Canvas& canvas, std::string_view name, const Rect& rect, const P
   if (turns(paint)) canvas.pop();
 }
 
-Point spriteSize(Canvas& canvas, std::string_view name) {
-  TexturePtr texture = shapes().contains(name) ? nullptr : picture(canvas, name);
-  if (texture) return {float(textureWidth(texture)), float(textureHeight(texture))};
-  return {80, 80};
-}
-
 void drawSeal(Canvas& canvas, std::string_view name, const Rect& rect, float opacity) {
   drawSeal(canvas, name, rect, sealColour(name), opacity);
 }

@@ -21,8 +21,6 @@ struct SpriteHint {
 // close, check, 睁眼 and 闭眼 (an open and a closed eye).
 void drawSprite(Canvas&, std::string_view name, const Rect&, const Paint& = {},
                 const SpriteHint& = {});
-// Width and height of a sprite in its own size.
-Point spriteSize(Canvas&, std::string_view name);
 
 // A person: the first character of the name on a coloured square. The colour follows from the name.
 void drawSeal(Canvas&, std::string_view name, const Rect&, float opacity = 1);
