@@ -81,8 +81,11 @@ void Link::inject(const Fault& fault) {
 bool Link::answersWithNonsense(const WS_Msg& request) {
   const MessageInfo* message = findMessage(request.eTag);
   if (!nonsense_ || !message) return false;
-  nonsense_->met.insert(request.eTag);
-  if (int(nonsense_->met.size()) < nonsense_->ordinal) return false;
+  if (request.eTag != nonsense_->request) {
+    const bool isNew = nonsense_->passed.insert(request.eTag).second;
+    if (isNew) logWarning(format("no nonsense in reply to {0}", int(request.eTag)));
+    return false;
+  }
   const Nonsense kind = std::exchange(nonsense_, std::nullopt)->kind;
   logWarning(format("nonsense in reply to {0}", int(request.eTag)));
   send({frames::envelope(request.eTag, request.tag, nonsenseRecord(message->reply(), kind))});

@@ -14,12 +14,12 @@ struct Fault {
   std::optional<WS_Enum> request;  // which request meets it; the next one by default
 };
 
-// A reply of nonsense in place of the answer to one request: the first of the `ordinal`th id that
-// the link meets from now on. So a test can go through all that a script sends without a list.
+// A reply of nonsense in place of the answer to the next request with this id, on any link. Until
+// then every other id is logged once, so that a test learns what a script sends.
 struct NonsenseReply {
-  int ordinal;
+  WS_Enum request;
   Nonsense kind;
-  std::set<WS_Enum> met;
+  std::set<WS_Enum> passed;
 };
 
 // A connection whose messages travel as enciphered frames. The listener derives the socket from it.
@@ -48,7 +48,7 @@ class Link : public Connection {
 
   // Drops, garbage and floods happen at once unless they name a request.
   void inject(const Fault& fault);
-  void inject(NonsenseReply reply) { nonsense_ = std::move(reply); }
+  static void inject(NonsenseReply reply) { nonsense_ = std::move(reply); }
 
  private:
   virtual void write(std::string frame) = 0;
@@ -61,8 +61,8 @@ class Link : public Connection {
   long received_ = 0, sent_ = 0;
   std::deque<Text> held_;
   std::optional<Fault> fault_;
-  std::optional<NonsenseReply> nonsense_;
   bool isMute_ = false;
+  static inline std::optional<NonsenseReply> nonsense_;
 };
 
 }  // namespace server

@@ -23,12 +23,12 @@ void injectFault(int account, const Text& rest) {
                                                {"unheard", Fault::Unheard},
                                                {"flood", Fault::Flood}};
   List<Text> words = split(rest, " ");
+  if (words[0] == "nonsense") {
+    return Link::inject(NonsenseReply{.request = WS_Enum(G_Fun::String2Int(words[1])),
+                                      .kind = Nonsense(G_Fun::String2Int(words[2]))});
+  }
   auto* link = dynamic_cast<Link*>(sessionOf(account));
   if (!link) throw GameError("the player isn't connected");
-  if (words[0] == "nonsense") {
-    const auto kind = Nonsense(G_Fun::String2Int(words[2]));
-    return link->inject(NonsenseReply{G_Fun::String2Int(words[1]), kind, {}});
-  }
   if (!kinds.has(words[0])) throw GameError("there is no such fault");
   Fault fault{kinds[words[0]]};
   if (words.remove("after") && fault.kind == Fault::DropBeforeCommit) {

@@ -14,7 +14,7 @@ namespace server {
 //     many frames that client has been sent (−1: its link is closed), the time, the time of the
 //     next job and the count of logged errors.
 //   fault ACCOUNT drop|garbage|silence|flood [ID] [after]
-//   fault ACCOUNT nonsense ORDINAL KIND
+//   fault ACCOUNT nonsense ID KIND
 //   WORD ACCOUNT …
 //     What a feature has added with `onTestOrder`.
 class TestControl {

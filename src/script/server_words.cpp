@@ -10,7 +10,7 @@
 //   server fault unheard [ID]  it is carried out, but its answer and its pushes are lost
 //   server fault garbage [ID]  unreadable frames: at once, or in place of that request's answer
 //   server fault flood [ID]    10,000 pushes
-//   server fault nonsense 3 4  the third id asked from now on is answered with `Nonsense` 4
+//   server fault nonsense ID 4 the next request with this id is answered with `Nonsense` 4
 //   server descend [-1 [3]]    gives the player a descendant: camp, realm; `port son` enters him
 //   server WORD …              what a feature of the server has added with `onTestOrder`
 //   server type WORD …         types what such an order answers
