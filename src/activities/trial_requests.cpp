@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "activities/rules/trial_rules.h"
+#include "base/log.h"
 #include "base/number.h"
 #include "community/wo_fang_win.h"
 #include "core/tools.h"

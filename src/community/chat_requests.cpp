@@ -1,5 +1,6 @@
 // The requests of `ManageWS` that fetch and send chat lines, and the push that announces new ones.
 #include "activities/room_ma.h"
+#include "base/log.h"
 #include "community/chat_history.h"
 #include "community/chat_win.h"
 #include "core/session.h"

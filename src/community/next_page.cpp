@@ -5,6 +5,7 @@
 
 #include "base/log.h"
 #include "core/toast.h"
+#include "engine/object.h"
 
 namespace {
 

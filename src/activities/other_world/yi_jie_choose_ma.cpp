@@ -8,6 +8,7 @@
 #include "core/toast.h"
 #include "core/tools.h"
 #include "data/camps.h"
+#include "data/explains_data.h"
 #include "data/game_tools.h"
 #include "data/manage_save.h"
 #include "net/manage_ws4_normal.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/log.h"
 #include "battle/rules/mb_init_action.h"
 #include "core/kv.h"
 #include "core/random.h"

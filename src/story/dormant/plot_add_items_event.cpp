@@ -1,5 +1,6 @@
 #include "story/dormant/plot_add_items_event.h"
 
+#include "base/log.h"
 #include "battle/manager_battle.h"
 #include "battle/manager_battle_external.h"
 #include "core/loom.h"
