@@ -7,6 +7,9 @@
 
 namespace server::abode {
 
+// Only that; nothing happens for a save without an abode.
+void settle(Seat& seat);
+
 // Adds the disciples' aura to the seat's side of a fight, if he has disciples and this is the day's
 // first use or he has switched it on. Trial fights get it by themselves. The losses are booked and
 // pushed when the fight ends, provided that `side.account` is his.
@@ -20,8 +23,8 @@ void needRoom(Seat& seat);
 // Stores a person in the save as `PD_SL`, also in a full abode, and pushes him. `preE` stays as the
 // caller has set it. He gets `abilitiesFor` unless he has a lifespan already.
 void addPerson(Seat& seat, const Ptr<PD_SD>& person);
-// Takes a person out of the save, his post and the faction, and pushes that; what he wears goes to
-// the bag. The caller sees to it that he is not in the party.
+// Takes a person out of the save, his post, the party and the faction, and pushes that; what he
+// wears goes to the bag.
 void removePerson(Seat& seat, const Text& name);
 
 // Adds to a stock ("人口", "粮食", "木材", "矿物", "天衍值"), up to its cap.

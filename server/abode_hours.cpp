@@ -44,7 +44,7 @@ void noteOnce(List<Text>& keys, const Text& key) {
 double disciplesPace(Seat& seat) {
   const M_PData& pd = seat.player();
   const cultivation::Effort anHour = {.turns = double(kHour) / cultivation::kSecondsOfATurn,
-                                      .rate = seat.rate(kCultivationRate),
+                                      .rate = idleRateOf(seat),
                                       .usesPills = false};
   return cultivation::yieldOf(pd, pd.m_sLastXiuLian, anHour).gain * MapSL_JunTuan::jj_add_exp_rate;
 }
@@ -157,7 +157,9 @@ void handOutStones(Seat& seat, DB_Free4MapRes& res) {
 
 void settleAbode(Seat& seat, Abode& abode) {
   const int settledAt = abode.res->GetOne4FlushT(SLM_CS::kProductionClock);
-  if (const int due = (now() - settledAt) / kHour; due > 0) {
+  const int due = (now() - settledAt) / kHour;
+  // A descendant's abode stops with his game, or it would pay his ancestor for ever.
+  if (due > 0 && worldRateOf(seat) > 0) {
     const Seat own(seat.id(), seat.kind());
     const Ptr<MapSL_JunTuan> before = G_Fun::Copy(abode.legion);
     AbodeHours hours(seat, abode);
@@ -184,6 +186,8 @@ Abode& abodeOf(Seat& seat) {
 }
 
 Abode* existingAbodeOf(Seat& seat) { return seat.record<Abode>().res ? &abodeOf(seat) : nullptr; }
+
+void settle(Seat& seat) { existingAbodeOf(seat); }
 
 void finishUpgrades(Abode& abode, int time) {
   for (const auto& [cell, building] : abode.res->dic_building) {

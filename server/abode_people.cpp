@@ -6,6 +6,7 @@
 #include "net/protocol/state_messages.h"
 #include "server/abode_state.h"
 #include "server/companion_goods.h"
+#include "server/party.h"
 
 namespace server::abode {
 namespace {
@@ -14,13 +15,6 @@ int drawBetween(const List<int>& range) { return chance::next(range[0], range[1]
 
 bool livesInAbode(const PD_SD& person) {
   return person.e == PD_SD_E::PD_SL || person.preE == PD_SD_E::PD_SL;
-}
-
-bool walksWithPlayer(Seat& seat, const Text& name) {
-  for (const auto& [slot, member] : seat.player().m_dicPD_DW) {
-    if (member->n == name) return true;
-  }
-  return false;
 }
 
 Ptr<PD_SD> subordinate(Seat& seat, const Text& name) {
@@ -39,6 +33,7 @@ void dropPerson(Seat& seat, Abode* abode, const Ptr<PD_SD>& person) {
   for (const Ptr<GoodsInfoData>& worn : person->m_dicGoods.values()) {
     companionGoods::takeOff(seat, person->n, worn->bagKey());
   }
+  party::dismiss(seat, person->n);
   seat.save().m_dicPD_SD.remove(person->n);
   for (const auto& [name, faction] : seat.save().m_dicShiLiD) faction->dicPD_Name.remove(person->n);
   WS_FreePD_SD_FlushRC push;
@@ -73,7 +68,6 @@ WS_SLM_FeiPeiPD_RC postPerson(Call& c, const WS_SLM_FeiPeiPD_C& ask) {
 void dismissPerson(Call& c, const WS_SLM_PD_LeftC& ask) {
   Abode& abode = abodeOf(c);
   const Ptr<PD_SD> person = subordinate(c, ask.n);
-  if (walksWithPlayer(c, person->n)) refuse("请先让此人离开队伍。");
   dropPerson(c, &abode, person);
 }
 
@@ -145,12 +139,10 @@ void removePerson(Seat& seat, const Text& name) {
   if (const Ptr<PD_SD> person = seat.save().m_dicPD_SD.get(name)) dropPerson(seat, abode, person);
 }
 
-// A member of the party lives until he has left it: he may stand in a fight's line-up.
 void buryTheDead(Seat& seat, Abode& abode, int time) {
   for (const Ptr<PD_SD>& person : seat.save().m_dicPD_SD.values()) {
     const int end = person->m_o_SL_D->shou_ming;
     if (end == 0 || end > time || !livesInAbode(*person)) continue;
-    if (walksWithPlayer(seat, person->n)) continue;
     dropPerson(seat, &abode, person);
     abode.report->list_dead_pd.add(person->n);
   }

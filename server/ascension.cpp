@@ -75,6 +75,16 @@ void inheritGoods(Seat& ancestor, const SaveData& below) {
   ancestor.player().m_dicPDED = heir.m_dicPDED;
 }
 
+// Only his own: those of the ancestor's companions and debaters stay.
+void inheritBattleRules(SaveData& above, const SaveData& below) {
+  const Text name = above.m_oPlayer->getName();
+  if (!above.m_oB_AI) above.m_oB_AI = New;
+  above.m_oB_AI->dicAI.remove(name);
+  if (const Ptr<Battle_PD_AI> own = below.m_oB_AI ? below.m_oB_AI->dicAI.get(name) : nullptr) {
+    above.m_oB_AI->dicAI.set(name, own);
+  }
+}
+
 WS_FreeFS_StartFeiShengRC ascend(Call& c) {
   const Member he = needMember(c);
   const Room room = get(he.room);
@@ -90,7 +100,7 @@ WS_FreeFS_StartFeiShengRC ascend(Call& c) {
   inheritPerson(c.player(), *below->m_oPlayer);
   inheritArts(c.player(), *below->m_oPlayer);
   inheritGoods(c, *below);
-  c.save().m_oB_AI = below->m_oB_AI;
+  inheritBattleRules(c.save(), *below);
   c.save().m_oBirthT = below->m_oBirthT;
   trials::letTalentBooksDropAgain(c);
   family::retireWives(c);

@@ -52,9 +52,7 @@ Membership membershipOf(Account& account) {
   Membership his;
   if (kind == SaveDataE::YueKa_FS) {
     his.channels = {{World}, {YueZhan}, {SystemE, ownScope(account)}, {JiaZu, ownScope(account)}};
-    if (const int sect = sects::sectOf(account)) {
-      his.channels.push_back({ZongMen, "sect " + toText(sect)});
-    }
+    if (const int sect = sects::sectOf(account)) his.channels.push_back(ofSect(sect));
   } else if (kind == SaveDataE::Free_JuQing) {
     his.channels = {{World}};  // a trial's own save opens the window that has no payload lines
   }
@@ -236,6 +234,7 @@ void reportPlayer(Call& c, const WS_FreeJuBaoC& ask) {
   postTo(*accused,
          {.text = conduct.isMutedForGood() ? "你再次被多人举报，已被永久禁言。"
                                            : "你被多人举报，禁言1天。再有一次将永久禁言。"});
+  hooks::afterMuted(*accused);
 }
 
 const Feature kChat("chat", [] {
@@ -256,6 +255,8 @@ const Feature kChat("chat", [] {
 });
 
 }  // namespace
+
+Channel ofSect(int sect) { return {ChatMode::ZongMen, "sect " + toText(sect)}; }
 
 int post(const Channel& channel, const Line& line) {
   const int id = store(channel, line);

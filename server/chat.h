@@ -23,6 +23,9 @@ struct Line {
   Text name = {};  // in place of the sender's nickname
 };
 
+// What a sect's members read.
+Channel ofSect(int sect);
+
 // Adds a line to a channel, pushes 411 to those who read it, and returns the line's id.
 int post(const Channel& channel, const Line& line);
 // The same for one receiver alone, on the upper world's `SystemE` or `JiaZu`. Residents get
@@ -63,6 +66,8 @@ inline Hook<Account&, SaveDataE, chat::Membership&> describeChannels;
 inline Hook<Account&, Text&> describeTitle;
 // Gets the ids of the duel channel's shown lines, and adds those whose duel has been fought.
 inline Hook<const std::vector<int>&, List<int>&> listFoughtDuels;
+// Enough players have reported an account, and it has been muted.
+inline Hook<Account&> afterMuted;
 // A client is about to get the lines of one of his channels.
 inline Hook<Account&, ChatMode> beforeChatRead;
 

@@ -163,6 +163,9 @@ const Feature kContestLists("contest lists", [] {
           "left_power INTEGER, right_power INTEGER, is_left_win INTEGER, replay INTEGER)",
           "CREATE INDEX contest_fights_by_list ON contest_fights (week, list)"});
   versus::onEnd(kContestOutcome, bookContestFight);
+  hooks::afterSectRenamed.add([](int sect, const Text& name) {
+    sql("UPDATE contest_sects SET name = ? WHERE sect = ?", name, sect);
+  });
 });
 
 }  // namespace

@@ -34,17 +34,11 @@ const CultivationNumbers& pace() { return numbers<CultivationNumbers>("cultivati
 // A trial's own save has rounds instead of a clock.
 bool growsWithTime(const Seat& seat) { return seat.kind() != SaveDataE::Free_JuQing; }
 
-double worldRate(Seat& seat) {
-  double rate = 1;
-  hooks::multiplyWorldRate(seat, rate);
-  return rate;
-}
-
 // So many turns at the save's rates, up to its cap.
 cultivation::Effort effortOf(Seat& seat, const Text& kind, double turns) {
   const M_PData& pd = seat.player();
   return {.turns = turns,
-          .rate = worldRate(seat) * privileges::rateOf(seat, kCultivationRate),
+          .rate = idleRateOf(seat),
           .most = std::max(0.0, cultivation::capOf(pd) - cultivation::experienceOf(pd, kind))};
 }
 
@@ -138,7 +132,7 @@ WS_FreeGetPD_BaseRC reportGrowth(Call& c) {
   reply.ChatTime = chat::worldLinesLeft(c);
   reply.b = pd.m_uBodyExp;
   reply.x = pd.m_uXiuZhenExp;
-  reply.yj_rate = worldRate(c);
+  reply.yj_rate = worldRateOf(c);
   reply.vip_rate = privileges::rateOf(c, kCultivationRate);
   reply.m_sFengShui = fengShuiOfToday();
   reply.add = std::max(growth.body, growth.mind);
@@ -172,7 +166,7 @@ WS_FreeXL4XDL_RC speedUp(Call& c, const WS_FreeXL4XDL_C& ask) {
   const M_PData& pd = c.player();
   requireArt(pd, ask.type);
   if (!growsWithTime(c)) refuse("此地无法加速修炼。");
-  if (worldRate(c) == 0) refuse("你游戏已经结束。");
+  if (worldRateOf(c) == 0) refuse("你游戏已经结束。");
   if (isAtCap(pd, ask.type)) refuse("你已经到达瓶颈。");
   cultivation::Effort effort = effortOf(c, ask.type, 1);
   effort.usesPills = false;
@@ -202,6 +196,16 @@ const Feature kCultivation("cultivation", [] {
 });
 
 }  // namespace
+
+double worldRateOf(Seat& seat) {
+  double rate = 1;
+  hooks::multiplyWorldRate(seat, rate);
+  return rate;
+}
+
+double idleRateOf(Seat& seat) {
+  return worldRateOf(seat) * privileges::rateOf(seat, kCultivationRate);
+}
 
 Text fengShuiOfToday() {
   static const List<Text> elements = {"金", "水", "木", "火", "土"};

@@ -18,7 +18,6 @@
 #include "server/chat.h"
 #include "server/companion_goods.h"
 #include "server/entry.h"
-#include "server/party.h"
 #include "server/rooms.h"
 #include "server/trial_progress.h"
 #include "server/trials.h"
@@ -335,7 +334,6 @@ void removeMember(Seat& seat, const PD_SD& person) {
   FamilyHistory& history = seat.record<FamilyHistory>();
   history.fathers.remove(person.n);
   if (person.borthN) history.birthdays.remove(person.borthN);
-  party::dismiss(seat, person.n);
   abode::removePerson(seat, person.n);
 }
 

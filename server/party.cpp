@@ -147,8 +147,9 @@ double trainMember(Seat& seat, PD_SD& saved, const Text& kind, double turns) {
   double& experience = experienceOn(saved, cultivation::trackOf(kind));
   const double room = cultivation::capOf(seat.player()) - experience;
   if (turns <= 0 || room <= 0 || !person->GetEquipWuGong4Bag(kind)) return 0;
-  const double gain =
-      cultivation::yieldOf(*person, kind, {.turns = turns, .usesPills = false, .most = room}).gain;
+  const cultivation::Effort effort = {
+      .turns = turns, .rate = worldRateOf(seat), .usesPills = false, .most = room};
+  const double gain = cultivation::yieldOf(*person, kind, effort).gain;
   experience += gain;
   return gain;
 }

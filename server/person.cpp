@@ -281,9 +281,9 @@ void setBattleRule(Call& c, const WS_MI_SetB_AI_C& ask) {
 }
 
 // The rules are filed by name.
-void moveRulesToNewName(Account& account, const Text& former) {
-  if (!account.hasSave(SaveDataE::YueKa_FS)) return;
-  Seat seat(account.id());
+void moveRulesToNewName(Account& account, SaveDataE kind, const Text& former) {
+  if (!account.hasSave(kind)) return;
+  Seat seat(account.id(), kind);
   const Ptr<Battle_AI> all = seat.save().m_oB_AI;
   if (!all) return;
   const auto move = [&](const Text& from, const Text& to) {
@@ -298,7 +298,10 @@ void moveRulesToNewName(Account& account, const Text& former) {
 }
 
 const Feature kPersonGrowth("person", [] {
-  hooks::afterRename.add(moveRulesToNewName);
+  hooks::afterRename.add([](Account& account, const Text& former) {
+    moveRulesToNewName(account, SaveDataE::YueKa_FS, former);
+    moveRulesToNewName(account, SaveDataE::YueKa_Son, former);
+  });
   on(kFreeJiaDian, allotPoints);
   on(kMI_ChongZhiJiaDian, resetPoints);
   on(kFreeWuGongLearn, learnOrSwitchArt);

@@ -4,6 +4,7 @@
 #include "server/entry.h"
 #include "server/residents.h"
 #include "server/room_store.h"
+#include "server/abode.h"
 
 namespace server::rooms {
 namespace {
@@ -26,6 +27,11 @@ Member memberOfRow(const Row& row) {
 }
 
 Text scopeOfRoom(int room) { return "room " + toText(room); }
+
+std::optional<chat::Channel> campChannel(const Member& member) {
+  if (member.camp == kIndependent) return std::nullopt;
+  return channel(member.room, member.camp == kRighteous ? ChatMode::ZhengYi : ChatMode::XieE);
+}
 
 List<Text> freeSeats(const Room& room, int camp) {
   List<Text> seats = New;
@@ -86,9 +92,11 @@ Ptr<SaveData> newDescendant(const Text& nick, const PD_SD& person, const Text& s
   return save;
 }
 
-// Loading a save books its growth, at the rate that has held until now.
+// Books his growth, which loading the save does, and his abode at the rate that has held until now.
 void settleDescendant(const Member& member) {
-  if (Account(member.account).hasSave(kDescendant)) Seat settled(member.account, kDescendant);
+  if (!Account(member.account).hasSave(kDescendant)) return;
+  Seat seat(member.account, kDescendant);
+  abode::settle(seat);
 }
 
 void deleteIfDeserted(const Room& room) {
@@ -130,8 +138,7 @@ void addRoomChannels(Account& account, SaveDataE kind, chat::Membership& his) {
   his.camp = he->camp;
   his.channels = {channel(he->room, ChatMode::World), channel(he->room, ChatMode::SystemE),
                   familyChannel(*he)};
-  if (he->camp == kRighteous) his.channels.push_back(channel(he->room, ChatMode::ZhengYi));
-  if (he->camp == kEvil) his.channels.push_back(channel(he->room, ChatMode::XieE));
+  if (const auto camp = campChannel(*he)) his.channels.push_back(*camp);
 }
 
 const Feature kRooms("rooms", [] {
@@ -229,6 +236,10 @@ void markScorePaid(const Member& member) {
 void keepStones(const Member& member, const Text& name, double count) {
   Account owner(member.account);
   if (!owner.isResident()) owner.accountRecord<KeptStones>().counts.need(name) += count;
+}
+
+void tellCamp(const Member& member, const Text& news) {
+  if (const auto camp = campChannel(member)) chat::post(*camp, {.text = news});
 }
 
 chat::Channel channel(int room, ChatMode mode) { return {mode, scopeOfRoom(room)}; }

@@ -66,6 +66,8 @@ void addScore(const Member& member, double score);
 // Residents get nothing.
 void keepStones(const Member& member, const Text& name, double count);
 
+// Writes a line to the chat tab of a member's camp. An independent faction has none.
+void tellCamp(const Member& member, const Text& news);
 // The room's `World`, `SystemE`, `ZhengYi` or `XieE`; a member's own `JiaZu`.
 chat::Channel channel(int room, ChatMode mode);
 chat::Channel familyChannel(const Member& member);

@@ -6,6 +6,7 @@
 #include "progression/rules/xiu_lian_jing_jie.h"
 #include "server/pages.h"
 #include "server/sect_store.h"
+#include "server/chat.h"
 
 namespace server::sects {
 namespace {
@@ -89,6 +90,7 @@ void removeMember(const Member& member) {
   sql("DELETE FROM sects WHERE id = ?", member.sect);
   sql("DELETE FROM sect_skills WHERE sect = ?", member.sect);
   sql("DELETE FROM sect_bans WHERE sect = ?", member.sect);
+  chat::forget(chat::ofSect(member.sect).scope);
 }
 
 WS_ZM_LeaveRC leaveOrExpel(Call& c, const WS_ZM_LeaveC& ask) {
@@ -246,6 +248,19 @@ void setLeastPower(Call& c, const WS_ZM_SetMinFT_C& ask) {
   store(sect);
 }
 
+// Only players can be reported, so a sect's name is reported through its leader. No typed name can
+// equal the new one, which has a "·".
+void renameSectOfReported(Account& reported) {
+  const std::optional<Member> member = membership(reported);
+  if (!member || member->post != sectPosts::kLeader) return;
+  const Sect sect = needSect(member->sect);
+  const Text name = format("无名宗·{0}", sect.id);
+  if (sect.name == name) return;
+  sql("UPDATE sects SET name = ? WHERE id = ?", name, sect.id);
+  chat::post(chat::ofSect(sect.id), {.text = format("宗主被多人举报，本宗已改名为【{0}】。", name)});
+  hooks::afterSectRenamed(sect.id, name);
+}
+
 const Feature kSectRequests("sect requests", [] {
   on(kZM_Create, foundSect);
   on(kZM_Join, joinSect);
@@ -257,6 +272,7 @@ const Feature kSectRequests("sect requests", [] {
   on(kZM_JuanXian, donateToSect);
   on(kZM_KuoJian, enlargeSect);
   on(kZM_SetMinFT, setLeastPower);
+  hooks::afterMuted.add(renameSectOfReported);
 });
 
 }  // namespace

@@ -70,5 +70,7 @@ namespace server::hooks {
 
 // Errands of a players' sect have been done, by hand, at once (3553) or without goods.
 inline Hook<Seat&, int> afterSectErrands;
+// The sect with this id has a new name.
+inline Hook<int, const Text&> afterSectRenamed;
 
 }  // namespace server::hooks

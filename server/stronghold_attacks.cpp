@@ -154,6 +154,20 @@ void announceWin(const Assault& assault, int loser, ChatRC_One4AtkCity news) {
   }
 }
 
+// A vein's stones are shared by its holder's whole camp.
+void tellCampsOfVein(const Assault& assault, int loser) {
+  const Site& site = sites().at(assault.cell);
+  if (!site.vein) return;
+  const Text winner = Account(assault.attacker).nick();
+  const Text vein = format("({0},{1})的灵脉", site.x, site.y);
+  rooms::tellCamp(*rooms::member(assault.room, assault.attacker),
+                  format("【{0}】拿下了{1}，本阵营每天多分{2}块{3}。", winner, vein,
+                         site.vein->stonesADay, stoneOf(rooms::get(assault.room), *site.vein)));
+  if (loser == 0) return;
+  rooms::tellCamp(*rooms::member(assault.room, loser),
+                  format("{0}被【{1}】夺走了。", vein, winner));
+}
+
 void bookAssault(const fights::Ending& end) {
   const auto assault = G_Fun::getObFromJosn<Assault>(end.data);
   Account attacker(assault->attacker);
@@ -179,6 +193,7 @@ void bookAssault(const fights::Ending& end) {
     rooms::endGame(fallen);
   }
   announceWin(*assault, loser, news);
+  tellCampsOfVein(*assault, loser);
   attacker.log(assault->isSiege ? "围攻得手，【" + Account(loser).nick() + "】的这一局结束了。"
                                 : "你攻下了【" + name + "】。");
 }

@@ -86,6 +86,17 @@ void foundSeat(const rooms::Room& room, const rooms::Member& member) {
   seat.truceStart = now();
   seat.hasFallen = seat.isEnded = false;
   handOver(seat, member.account);
+  rooms::tellCamp(member, format("【{0}】在{1}立了家族据点，是自己人。",
+                                 Account(member.account).nick(), seat.site().city->name));
+}
+
+// A client learns that its game is over from the end of its own seat.
+void endSeats(const rooms::Room& room) {
+  for (auto& [cell, place] : placesOf(room.id)) {
+    if (!place.isLivingSeat()) continue;
+    place.isEnded = true;
+    handOver(place, place.holder);
+  }
 }
 
 Ptr<ExploreCityPosD_One> cityOf(const Place& place) {
@@ -153,6 +164,7 @@ const Feature kStrongholds("strongholds", [] {
   hooks::listFreeSeats.add(addFreeSeats);
   hooks::afterRoomJoined.add(foundSeat);
   hooks::describeRoom.add(describeMap);
+  hooks::beforeRoomEnds.add(endSeats);
   hooks::beforeRoomLeft.add([](const rooms::Room&, const rooms::Member& he) { dissolve(he); });
   hooks::beforeRoomDeleted.add(
       [](const rooms::Room& room) { sql("DELETE FROM strongholds WHERE room = ?", room.id); });

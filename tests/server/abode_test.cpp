@@ -12,6 +12,7 @@
 #include "server/abode_state.h"
 #include "server/sects.h"
 #include "tests/server/other_world_test.h"
+#include "net/protocol/companion_messages.h"
 
 namespace server {
 namespace {
@@ -270,6 +271,47 @@ TEST_F(CaveAbode, ADescendantHasHisOwnAndCallsASubordinateToHisFactionOnce) {
   refusal(son, kSLM_PD_Join, R"({"n":"张三"})");
   assign(son, R"({"农田":200})");
   EXPECT_EQ(look(goHome(son))->m_oRes->getPopNum("农田"), 100);
+}
+
+TEST_F(CaveAbode, ASubordinateInThePartyCanBeDismissedAndDiesOfAge) {
+  TestClient& he = descend("甲");
+  seated(he, [](Seat& seat) {
+    moveIn(seat, "老仆", 5);
+    moveIn(seat, "小厮");
+  });
+  for (const char* name : {R"({"n":"老仆"})", R"({"n":"小厮"})"}) {
+    ASSERT_TRUE(he.ask(kSLM_PD_Join, name)->isSuc);
+    ASSERT_TRUE(he.ask(kFreeJoinDW, name)->isSuc);
+  }
+  EXPECT_TRUE(he.ask(kSLM_PD_Left, R"({"n":"小厮"})")->isSuc);
+  pass(5 * kHour);
+  EXPECT_TRUE(he.ask(kFreeGetPD_Base)->list_dw_sd.empty());
+  EXPECT_TRUE(he.pushes(kFreePD_SD_Flush).last()->remove_sd.has("老仆"));
+  seated(he, [](Seat& seat) { EXPECT_TRUE(seat.player().getAryDW().empty()); });
+}
+
+TEST_F(CaveAbode, ADescendantsStopsWhenHisRoomEnds) {
+  TestClient& he = descend("甲");
+  assign(he, R"({"农田":100,"灵石工坊":100})");
+  pass(30 * kDay);
+  look(he);
+  EXPECT_NEAR(countOf(he, "灵石"), 0.5 * 24 * 7, 1);
+}
+
+TEST_F(CaveAbode, ADescendantsDisciplesTrainAtHisRoomsRateWithoutPrivileges) {
+  const auto trained = [](TestClient& he, int jade) {
+    seated(he, [jade](Seat& seat) {
+      seat.giveJade(jade);
+      seat.player().m_uB_ZhiZi = 40;
+      abode::abodeOf(seat).array->now_ls = 100;
+    });
+    he.ask(kSLM_JT_ZhaoShou, R"({"num":1})");
+    pass(kHour);
+    return look(he)->m_oJT_D->dicJunTuan.values().first()->avg;
+  };
+  const double plain = trained(descend("甲"), 0);
+  EXPECT_EQ(trained(descend("乙"), 9000), plain);
+  EXPECT_GT(trained(descend("丙", rooms::kRighteous, 3), 0), 2 * plain);
 }
 
 TEST_F(CaveAbode, AWalkerIsInvitedWithTheAbilitiesOnHisSheetAndNotMetAgain) {

@@ -10,6 +10,8 @@
 #include "server/cards.h"
 #include "server/family.h"
 #include "tests/server/other_world_test.h"
+#include "net/protocol/city_messages.h"
+#include "server/rename.h"
 
 namespace server {
 namespace {
@@ -226,6 +228,14 @@ TEST_F(Rooms, CultivationStopsWhenTheRoomEnds) {
   EXPECT_TRUE(he.ask(kGetFreeSaveData)->isGameOver);
 }
 
+TEST_F(Rooms, APlayerWhoIsThereSeesHisSeatEndWithTheRoom) {
+  TestClient& he = descend("甲");
+  pass(7 * kDay);
+  EXPECT_TRUE(he.pushes(kFreeChangeCity).find([&](const Ptr<WS_FreeChangeCityC>& change) {
+    return change->slei && change->slei->sl_id == he.id() && change->slei->isEnd;
+  }));
+}
+
 TEST_F(Rooms, TheAncestorFetchesWholeUnboundStones) {
   TestClient& descendant = descend("甲");
   seated(descendant, [](Seat& seat) {
@@ -392,6 +402,30 @@ TEST_F(Rooms, AscensionJoinsBothLives) {
   pass(7 * kDay);
   EXPECT_EQ(home.ask(kFreeSL_LQ_JL)->add, 3);
   EXPECT_TRUE(home.ask(kResetRole4Room)->isSuc);
+}
+
+TEST_F(Rooms, AscensionReplacesOnlyTheAncestorsOwnBattleRules) {
+  const auto setRule = [](Seat& seat, const Text& person, const Text& art) {
+    Ptr<Battle_AI>& all = seat.save().m_oB_AI;
+    if (!all) all = New;
+    all->dicAI.set(person, make<Battle_PD_AI>());
+    all->dicAI[person]->idx_gf_AI = {art};
+  };
+  TestClient& he = descend("甲");
+  seated(he, [&](Seat& heir) {
+    Seat ancestor(heir.id());
+    setRule(ancestor, "甲", "顺手一砖");
+    setRule(ancestor, "老友", "回春针");
+    setRule(heir, "甲", "回马枪");
+    heir.player().m_uXiuZhenExp = 10000;
+    renamePlayer(heir, "乙");
+  });
+  ASSERT_TRUE(he.ask(kFreeFS_StartFeiSheng)->isSuc);
+  seated(he, [](Seat& seat) {
+    const auto& rules = seat.save().m_oB_AI->dicAI;
+    ASSERT_TRUE(rules.has("乙") && rules.has("老友"));
+    EXPECT_EQ(rules["乙"]->idx_gf_AI[0], "回马枪");
+  });
 }
 
 TEST_F(Rooms, TheStorageRoomKeepsPiecesAndRefusesBoundAndWornOnes) {

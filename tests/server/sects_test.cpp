@@ -18,6 +18,9 @@
 #include "server/sect_store.h"
 #include "server/server_test.h"
 #include "server/tasks.h"
+#include "net/protocol/service_messages.h"
+#include "net/protocol/contest_messages.h"
+#include "community/rules/contest_rules.h"
 
 namespace server {
 namespace {
@@ -207,6 +210,22 @@ TEST_F(Sects, TheExpelledLosesHisStandingAndWaitsFiveDays) {
   pass(60);
   ASSERT_TRUE(first.ask(kZM_Join, join)->isSuc);
   EXPECT_EQ(standing(first).contributionEver, 0);
+}
+
+TEST_F(Sects, OneWhoseLeaderIsReportedLosesItsName) {
+  TestClient& leader = founder();
+  TestClient& member = joiner("乙", kOwnSect);
+  TestClient &third = play("丙"), &fourth = play("丁");
+  ASSERT_TRUE(leader.ask(kFreePK_BiWuBaoMing4ZM)->isSuc);
+  const auto report = [](const TestClient& accused, const std::vector<TestClient*>& by) {
+    for (TestClient* one : by) one->ask(kFreeJuBao, body("'id':{0}", accused.id()));
+  };
+  report(member, {&leader, &third, &fourth});
+  EXPECT_EQ(member.ask(kZM_ChaKan)->zm_rc->zm_name, "早起宗");
+  report(leader, {&member, &third, &fourth});
+  EXPECT_EQ(member.ask(kZM_ChaKan)->zm_rc->zm_name, "无名宗·4");
+  const Text warList = body("'idx':{0},'zm_id':{1}", contestRules::kSectWar, kOwnSect);
+  EXPECT_EQ(member.ask(kFreePK_GetBiWuRank, warList)->zm_name, "无名宗·4");
 }
 
 TEST_F(Sects, AStudyCountsEveryMidnightOnceUpToTheBandsCap) {

@@ -14,6 +14,7 @@
 #include "world/rules/explore_city.h"
 #include "world/rules/manage_explore_data.h"
 #include "world/rules/special_res.h"
+#include "net/protocol/cultivation_messages.h"
 
 namespace server {
 namespace {
@@ -283,6 +284,36 @@ TEST_F(Strongholds, TheYieldIsPaidOnceAndSettledBeforeAPlaceIsLost) {
   restart(21 * kDay);
   EXPECT_EQ(he.ask(kFreeSL_GetCityAdd)->addNum, 5 * 2 * 30000);
   EXPECT_DOUBLE_EQ(memberOf(he).score, 9 + 5 * 4);
+}
+
+TEST_F(Strongholds, ACampHearsOfItsNewcomersAndItsVeins) {
+  const auto lastLine = [](TestClient& client, ChatMode mode) {
+    WS_FreeGetChatListC ask;
+    ask.m_oE = mode;
+    const auto lines = client.ask(kFreeGetChatList, ask)->list_h;
+    return lines.empty() ? Text() : lines.last()->c;
+  };
+  TestClient& he = settle("甲");
+  TestClient& enemy = settle("乙", rooms::kEvil);
+  EXPECT_TRUE(lastLine(he, ChatMode::ZhengYi).has("【甲】"));
+  EXPECT_FALSE(lastLine(he, ChatMode::XieE));
+  hold(he, {kWestVein});
+  hold(enemy, {kEastVillage, kBorderCity, kWestVillage});
+  beat(enemy, he, kWestVein);
+  EXPECT_TRUE(lastLine(he, ChatMode::ZhengYi).has("被【乙】夺走"));
+  EXPECT_TRUE(lastLine(enemy, ChatMode::XieE).has("120块"));
+}
+
+TEST_F(Strongholds, CompanionsGrowAtTheRoomsRate) {
+  const auto dailyGain = [this](const Text& nick, int realm) {
+    TestClient& he = descend(nick, rooms::kRighteous, realm);
+    addMember(he, "牛二斤", true);
+    he.ask(kFreeGetPD_Base);
+    pass(kDay);
+    return he.ask(kFreeGetPD_Base)->list_dw_sd.first()->add_b;
+  };
+  const double lowest = dailyGain("甲", 2);
+  EXPECT_GT(dailyGain("乙", 3), 2 * lowest);
 }
 
 TEST_F(Strongholds, DiggingTakesAShareOfEveryStock) {
