@@ -2,6 +2,7 @@
 #include "activities/rules/descendant_rules.h"
 #include "core/json.h"
 #include "core/tools.h"
+#include "data/game_tools.h"
 #include "net/protocol/room_messages.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
 #include "server/bag.h"
@@ -51,8 +52,13 @@ void joinRoom(Call& c, const WS_CreateRoleSaveData4FreeC& ask) {
   bag::needAncestor(c);
   if (ask.zy != kRighteous && ask.zy != kEvil) refuse("请选择阵营");
   if (!ask.ChooseSonList.empty()) refuse(kBadRequest);
+  const Room room = get(ask.r_id);
+  if (const int needed = kindOf(room).ancestorsRealm; G_Fun::getPD_JJ_Idx(c.player()) < needed) {
+    refuse(
+        format("先祖自己到了{0}，才能送子嗣去这一界。", XiuLianJingJie::GI()->realmWord(needed)));
+  }
   const List<Text> objections =
-      descendantRules::objectionsToCarrying(c.player(), ask.ChooseGoodsDic, get(ask.r_id).realm);
+      descendantRules::objectionsToCarrying(c.player(), ask.ChooseGoodsDic, room.realm);
   if (!objections.empty()) refuse(::join(objections, "\n"));
   if (memberOf(c)) refuse("请退出其他修真界，在进入。");
   join(c, ask.r_id, ask.zy, *takeCandidate(c, ask.yj_pd_name));

@@ -9,7 +9,9 @@ namespace server::rooms {
 struct RoomKind : Record {
   int realm = 0;
   double rate = 0;  // multiplies cultivation
-  FIELDS(RoomKind, realm, rate)
+  // The major realm that the ancestor needs; without it one week would skip a month of his own way.
+  int ancestorsRealm = 0;
+  FIELDS(RoomKind, realm, rate, ancestorsRealm)
 };
 
 // assets/server/rooms.json
@@ -26,6 +28,7 @@ struct RoomNumbers : Record {
          experience, copper, actionPoints, surnames, givenNames)
 };
 const RoomNumbers& roomNumbers();
+const RoomKind& kindOf(const Room& room);
 
 // The element stones that wait for a player's ancestor.
 struct KeptStones : Record {

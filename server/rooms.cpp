@@ -1,10 +1,10 @@
 #include "core/random.h"
 #include "core/tools.h"
+#include "server/abode.h"
 #include "server/cultivation.h"
 #include "server/entry.h"
 #include "server/residents.h"
 #include "server/room_store.h"
-#include "server/abode.h"
 
 namespace server::rooms {
 namespace {
@@ -124,12 +124,7 @@ void endRoom(const Job& job) {
 
 void applyRoomRate(Seat& seat, double& rate) {
   const std::optional<Member> he = seat.kind() == kDescendant ? memberOf(seat) : std::nullopt;
-  if (!he) return;
-  if (!he->isInGame()) rate = 0;
-  const int realm = get(he->room).realm;
-  for (const Ptr<RoomKind>& kind : roomNumbers().kinds) {
-    if (kind->realm == realm) rate *= kind->rate;
-  }
+  if (he) rate *= he->isInGame() ? kindOf(get(he->room)).rate : 0;
 }
 
 void addRoomChannels(Account& account, SaveDataE kind, chat::Membership& his) {
@@ -163,6 +158,11 @@ const Feature kRooms("rooms", [] {
 }  // namespace
 
 const RoomNumbers& roomNumbers() { return numbers<RoomNumbers>("rooms"); }
+
+const RoomKind& kindOf(const Room& room) {
+  return *roomNumbers().kinds.find(
+      [&](const Ptr<RoomKind>& kind) { return kind->realm == room.realm; });
+}
 
 int Room::endTime() const { return startTime + roomNumbers().days * kDay; }
 

@@ -4,9 +4,9 @@
 #include "data/game_tools.h"
 #include "net/protocol/sect_messages.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
+#include "server/chat.h"
 #include "server/pages.h"
 #include "server/sect_store.h"
-#include "server/chat.h"
 
 namespace server::sects {
 namespace {
@@ -257,7 +257,8 @@ void renameSectOfReported(Account& reported) {
   const Text name = format("无名宗·{0}", sect.id);
   if (sect.name == name) return;
   sql("UPDATE sects SET name = ? WHERE id = ?", name, sect.id);
-  chat::post(chat::ofSect(sect.id), {.text = format("宗主被多人举报，本宗已改名为【{0}】。", name)});
+  chat::post(chat::ofSect(sect.id),
+             {.text = format("宗主被多人举报，本宗已改名为【{0}】。", name)});
   hooks::afterSectRenamed(sect.id, name);
 }
 

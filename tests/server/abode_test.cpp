@@ -2,6 +2,7 @@
 #include "faction/rules/abode_tables.h"
 #include "faction/rules/slm_cs.h"
 #include "interact/rules/zx_action.h"
+#include "net/protocol/companion_messages.h"
 #include "net/protocol/cultivation_messages.h"
 #include "net/protocol/node_messages.h"
 #include "net/protocol/sect_messages.h"
@@ -12,7 +13,6 @@
 #include "server/abode_state.h"
 #include "server/sects.h"
 #include "tests/server/other_world_test.h"
-#include "net/protocol/companion_messages.h"
 
 namespace server {
 namespace {

@@ -1,6 +1,7 @@
 #include "craft/rules/lian_qi_ma.h"
 #include "net/protocol/ancestor_messages.h"
 #include "net/protocol/chat_messages.h"
+#include "net/protocol/city_messages.h"
 #include "net/protocol/cultivation_messages.h"
 #include "net/protocol/family_messages.h"
 #include "net/protocol/gift_messages.h"
@@ -9,9 +10,8 @@
 #include "server/bag.h"
 #include "server/cards.h"
 #include "server/family.h"
-#include "tests/server/other_world_test.h"
-#include "net/protocol/city_messages.h"
 #include "server/rename.h"
+#include "tests/server/other_world_test.h"
 
 namespace server {
 namespace {
@@ -164,6 +164,18 @@ TEST_F(Rooms, RefusesForgedLuggageAndCandidates) {
   const auto search = he.ask(kGetRole4YJ)->role_d;
   EXPECT_TRUE(search->list_pd_sd.empty());
   EXPECT_EQ(search->times, 0) << "no free search while he has a room";
+}
+
+TEST_F(Rooms, AHigherOneNeedsAnAncestorOfItsRealm) {
+  TestClient& he = play("甲");
+  WS_CreateRoleSaveData4FreeC ask = plan(he);
+  ask.r_id = he.ask(kGetRoomList)->listR[1]->id;
+  EXPECT_EQ(refusal(he, kCreateRole, ask), "先祖自己到了金丹期，才能送子嗣去这一界。");
+  seated(he, [](Seat& seat) {
+    seat.player().m_uJJ_Idx = 2;
+    seat.player().m_uBodyExp = 12500;
+  });
+  EXPECT_TRUE(he.ask(kCreateRole, ask)->isSuc);
 }
 
 TEST_F(Rooms, LuggageArrivesAlsoAfterARestartOnTheWay) {

@@ -1,12 +1,15 @@
 #include <tuple>
 
+#include "community/rules/contest_rules.h"
 #include "craft/rules/lian_qi_ma.h"
 #include "data/manage_explains.h"
 #include "data/pd_sd.h"
 #include "interact/rules/mc_action.h"
 #include "net/protocol/companion_messages.h"
+#include "net/protocol/contest_messages.h"
 #include "net/protocol/node_messages.h"
 #include "net/protocol/sect_messages.h"
+#include "net/protocol/service_messages.h"
 #include "net/protocol/state_messages.h"
 #include "net/protocol/task_messages.h"
 #include "net/protocol/trial_messages.h"
@@ -18,9 +21,6 @@
 #include "server/sect_store.h"
 #include "server/server_test.h"
 #include "server/tasks.h"
-#include "net/protocol/service_messages.h"
-#include "net/protocol/contest_messages.h"
-#include "community/rules/contest_rules.h"
 
 namespace server {
 namespace {

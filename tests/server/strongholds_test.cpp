@@ -5,6 +5,7 @@
 #include "net/protocol/chat_messages.h"
 #include "net/protocol/city_messages.h"
 #include "net/protocol/companion_messages.h"
+#include "net/protocol/cultivation_messages.h"
 #include "net/protocol/entry_messages.h"
 #include "net/protocol/state_messages.h"
 #include "persons/rules/manage_person.h"
@@ -14,7 +15,6 @@
 #include "world/rules/explore_city.h"
 #include "world/rules/manage_explore_data.h"
 #include "world/rules/special_res.h"
-#include "net/protocol/cultivation_messages.h"
 
 namespace server {
 namespace {
