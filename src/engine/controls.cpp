@@ -203,6 +203,15 @@ void DropDown::onCreate() {
     text->add<Label>();
   }
   label_ = text->getOrAdd<Label>();
+  if (const Widget* box = widgetOf(object())) {
+    constexpr float kArrow = 24;
+    Sprite* arrow = addSprite(object(), "arrow", "arrow", kArrow, kArrow);
+    arrow->colour = palette::quiet;
+    arrow->object()->setPosition({box->width / 2 - kArrow, 0});
+    arrow->object()->setRotation(-90);
+    label_->width -= kArrow;
+    text->setX(text->position().x - kArrow / 2);
+  }
   show();
 }
 

@@ -5,6 +5,7 @@
 namespace {
 
 constexpr float kRow = 75;
+constexpr float kTopLine = 56;  // the height of the left label and the right button
 
 // Runs a callback of the description, which may be absent and may replace itself.
 template <class F, class... A>
@@ -44,8 +45,8 @@ void SimpleSelWin::init4D(const Ptr<SimpleSelWinD>& d) {
   listSelWin.removeIf([](const Ref<SimpleSelWin>& w) { return !w; });
   listSelWin.add(this);
   if (d->m_oLeftL.isNone()) d->m_oLeftL = "";
-  setLeftL(d->m_oLeftL);
   m_oWinD = d;
+  setLeftL(d->m_oLeftL);
   m_oTitle->setText(d->title);
   if (d->colName.count() > 0) m_oCol1->setText(d->colName[0]);
   m_oPop->object()->setActive(!d->m_oPopList.empty());
@@ -61,6 +62,19 @@ void SimpleSelWin::init4D(const Ptr<SimpleSelWinD>& d) {
   m_oBack->setCB([this] { Remove(); });
   FlushList(d->sel_listD, d->ColCB, false);
   m_oSV->resetPosition();
+}
+
+void SimpleSelWin::setLeftL(const Text& s) {
+  m_oLeftTopL->setText(s);
+  if (hasTopLine_ || (s.empty() && m_oWinD->rightTopText.empty())) return;
+  // Headings and list make room for the line above them.
+  hasTopLine_ = true;
+  const auto lower = [](Object& o, float by) { o.setY(o.position().y - by); };
+  lower(*m_oHeadings, kTopLine);
+  lower(*m_oSV->object(), kTopLine / 2);
+  lower(*m_oRows, kTopLine / 2);
+  m_oSV->height -= kTopLine;
+  m_oSV->object()->need<Panel>().height -= kTopLine;
 }
 
 void SimpleSelWin::FlushList(const List<List<Text>>& rows,
@@ -82,6 +96,7 @@ void SimpleSelWin::FlushList(const List<List<Text>>& rows,
       row->need<TF_ChangeOne>().m_oChange->object()->need<Button>().setCaption(m_oWinD->ClickText);
     }
   }
+  m_oEmpty->setActive(listGo.empty());
   if (isRe) m_oSV->resetPosition();
   else m_oSV->updateBounds();
 }
@@ -94,6 +109,7 @@ void SimpleSelWin::RemoveOne(Object* row) {
   listGo.removeIf([&](const Ref<Object>& o) { return o == row; });
   row->destroy();
   for (int i = 0; i < listGo.count(); ++i) setOnePos(listGo[i].get(), i);
+  m_oEmpty->setActive(listGo.empty());
   m_oSV->updateBounds();
 }
 

@@ -53,7 +53,7 @@ class SimpleSelWin : public TopWinBase {
   void Remove() override;
   List<Ref<Object>> getList() const { return listGo.copy(); }
   const Ptr<SimpleSelWinD>& getD() const { return m_oWinD; }
-  void setLeftL(const Text& s) { m_oLeftTopL->setText(s); }
+  void setLeftL(const Text& s);
   void FlushLeftL(const Text& s) { setLeftL(s); }
 
   // Called by the rows.
@@ -67,18 +67,21 @@ class SimpleSelWin : public TopWinBase {
   Ref<BtnC> m_oBack;
   Ref<ScrollView> m_oSV;
   Ref<DropDown> m_oPop;
-  Ref<Object> m_oRows;  // the rows' parent
+  Ref<Object> m_oRows;      // the rows' parent
+  Ref<Object> m_oHeadings;  // of the columns
+  Ref<Object> m_oEmpty;     // shown while there is no row
   Ptr<Template> m_oOne;
   Ptr<SimpleSelWinD> m_oWinD;
   List<Ref<Object>> listGo = New;
   static inline Ref<SimpleSelWin> m_sSimpleSelWin;
   static inline List<Ref<SimpleSelWin>> listSelWin = New;
   COMPONENT_OF(SimpleSelWin, TopWinBase, m_oTitle, m_oCol1, m_oCol2, m_oClickL, m_oRightTopL,
-               m_oLeftTopL, m_oBack, m_oSV, m_oPop, m_oRows, m_oOne)
+               m_oLeftTopL, m_oBack, m_oSV, m_oPop, m_oRows, m_oHeadings, m_oEmpty, m_oOne)
 
  private:
   void setOnePos(Object* one, int i);
   Vec2 first_;  // where the first row stands
+  bool hasTopLine_ = false;
 };
 
 // One row of a selection list: a numbered name, a text beside it and a button.

@@ -37,14 +37,22 @@ TEST(Markup, TagsVanishAndOtherBracketsStay) {
 }
 
 TEST(Markup, MinusEndsTheInnermostColour) {
-  MarkedText text = readMarkup("a[12CC34]b[0000FF80]c[-]d[-]e[-]f", palette::text, false, true);
+  MarkedText text = readMarkup("a[62AC84]b[0000FF80]c[-]d[-]e[-]f", palette::text, false, true);
   auto colour = [&](int i) { return text.colours[text.characters[i].colour]; };
-  EXPECT_EQ(colour(1), rgb(0x12CC34));
-  EXPECT_EQ(colour(3), rgb(0x12CC34));
+  EXPECT_EQ(colour(1), rgb(0x62AC84));
+  EXPECT_EQ(colour(3), rgb(0x62AC84));
   for (int outside : {0, 4, 5}) EXPECT_EQ(colour(outside), palette::text) << outside;
   // Pure blue is lightened, and keeps its opacity.
   EXPECT_GT(colour(2).r, 0.2f);
   EXPECT_NEAR(colour(2).a, 0.5f, 0.01f);
+}
+
+TEST(Markup, ASaturatedColourTakesTheToneOfTheNearestPlainOne) {
+  const auto drawn = [](uint32_t code) { return readMarkup("a", rgb(code), false, true).colours[0]; };
+  EXPECT_EQ(drawn(0x0ADB0B), drawn(0x00FF00));
+  EXPECT_EQ(drawn(0xB40000), drawn(0xFF0000));
+  EXPECT_EQ(drawn(0xFFF200), palette::gold);
+  EXPECT_EQ(drawn(0xC8452F), palette::cinnabar);
 }
 
 TEST(TextLayout, MeasuresWithoutMarkup) {

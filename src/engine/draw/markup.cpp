@@ -1,6 +1,7 @@
 #include "engine/draw/markup.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "base/utf8.h"
@@ -54,11 +55,15 @@ Colour readable(const Colour& c) {
       {0xA200C3, rgb(0xC08BE8)},
       {0x7386C6, rgb(0x93A9EE)},
   };
-  const uint32_t code = packed(c) & 0xFFFFFF;
-  for (const auto& [plain, tone] : kTones) {
-    if (code == plain) return tone.faded(c.a);
-  }
-  return c;
+  const auto distance = [&c](const std::pair<uint32_t, Colour>& row) {
+    const Colour plain = rgb(row.first);
+    return std::hypot(c.r - plain.r, c.g - plain.g, c.b - plain.b);
+  };
+  const auto& [plain, tone] = *std::ranges::min_element(kTones, {}, distance);
+  // Any other saturated colour takes the tone of the nearest of these.
+  const auto [least, most] = std::minmax({c.r, c.g, c.b});
+  const bool isSaturated = most > 0.5f && least < 0.2f * most;
+  return isSaturated || (packed(c) & 0xFFFFFF) == plain ? tone.faded(c.a) : c;
 }
 
 }  // namespace

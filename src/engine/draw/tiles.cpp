@@ -80,6 +80,9 @@ Colour sealColour(std::string_view name) {
 }
 
 std::string sealCharacter(std::string_view name) {
+  // A level before the name doesn't count: "1级 聚灵阵".
+  const size_t blank = name.find(' ');
+  if (blank != name.npos && name.front() >= '0' && name.front() <= '9') name.remove_prefix(blank);
   auto han = hanOf(name);
   return written(han.empty() ? kStrangers[numberOf(name) % kStrangers.size()] : han.front());
 }

@@ -134,7 +134,7 @@ void SettingMa::QQ_JoinCB() {
 void SettingClick::onStart() {
   if (!m_oID) return;
   m_oID->setText("ID:" + Manage::m_sID);
-  m_oID->object()->setActive(!Manage::isStory());
+  m_oID->object()->setActive(!Manage::isStory() && !Manage::m_sID.empty());
 }
 
 bool CloseMusic::isOn() const {
