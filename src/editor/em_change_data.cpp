@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr float kTableLeft = -336, kHeaderY = 558;
+constexpr float kTableLeft = -328, kHeaderY = 558;
 constexpr float kHeaderGap = 14, kCellGap = 17, kRowGap = 20;
 constexpr float kCellRim = 5;            // around the text of a cell
 constexpr float kLowestCellText = 46;    // so that a cell can be tapped

@@ -43,7 +43,7 @@ void EM_MapOne::changeIcon() {
   EM_UIMa::Del(m_oListIcon);
   for (int d = 0; d < icons.count(); ++d) {
     Object* button = Object::copy(m_oIconOne, m_oIconP.get());
-    button->setPosition({float(d % 3 * 250 - 250), float(190 - d / 3 * 65)});
+    button->setPosition({float(d % 3 * 220 - 220), float(190 - d / 3 * 65)});
     button->find("icon")->need<Sprite>().setSprite(icons[d]);
     button->need<Button>().setCaption(icons[d]);
     button->need<BtnC>().setCB([this, icon = icons[d]] { IconC(icon); });

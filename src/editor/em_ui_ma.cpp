@@ -9,6 +9,7 @@
 #include "editor/em_control.h"
 #include "editor/em_map_one.h"
 #include "editor/em_person_action.h"
+#include "engine/screen.h"
 #include "engine/anchor.h"
 #include "interact/rules/manage_character_action.h"
 #include "world/explore_manage.h"
@@ -130,7 +131,9 @@ void EM_NewOnePlace::onCreate() {
 void EM_Cam::onStart() {
   cam = &object()->need<Camera>();
   const int stored = MS::ManageSetting::GI().GetInt(kCameraSizeKey);
-  if (stored > 0) cam->size = float(stored) / 100;
+  // At first, a narrow screen is zoomed out until it shows the panels on both sides.
+  constexpr float kWithPanels = 3 * 720;
+  cam->size = stored > 0 ? float(stored) / 100 : std::max(1.f, kWithPanels / screen::width());
 }
 
 void EM_Cam::onUpdate() {

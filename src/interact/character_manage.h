@@ -17,7 +17,7 @@ ENUM(CW_TypeEnum, Default, 仅返回, 队友, 仅遣散, 驻守, 攻陷, 改名,
 struct C_WinSetting : Record {
   Text btn_direction;     // "d2u": a column from below
   bool click_sv = false;  // the text can be touched
-  bool fixBtnW = false;   // all as wide as the widest caption needs
+  bool fixBtnW = false;   // all half as wide, or as the widest caption needs
   int btnL_Size = 0, btnH = 0, add_btnH = 0;
   FIELDS(C_WinSetting, btn_direction, click_sv, fixBtnW, btnL_Size, btnH, add_btnH)
 };

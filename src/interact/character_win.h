@@ -169,6 +169,7 @@ class CharacterWin : public Component {
   void showSpeech();
   // Gives each part the room it needs.
   void layOut();
+  void layOutHead();
   void setTitle(const Text& s);
   void setCount(const Text& s);
   static void payCopper(const MC_ActionOne_D& d, const Text& person);

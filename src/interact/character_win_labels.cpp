@@ -129,10 +129,14 @@ void CharacterWin::setCount(const Text& s) {
 }
 
 void CharacterWin::SetFriendL(const Text& s) {
-  if (m_oFriendL) m_oFriendL->setText(s);
+  if (!m_oFriendL) return;
+  m_oFriendL->setText(s);
+  layOutHead();
 }
 void CharacterWin::SetMoneyL(const Text& s) {
-  if (m_oMoneyL) m_oMoneyL->setText(s);
+  if (!m_oMoneyL) return;
+  m_oMoneyL->setText(s);
+  layOutHead();
 }
 
 void CharacterWin::updataFriend() {

@@ -1,5 +1,6 @@
 // How the popup's parts lie: each gets the room that its content needs.
 #include <cmath>
+#include <vector>
 
 #include "core/tools.h"
 #include "data/ui_fun.h"
@@ -15,7 +16,7 @@ constexpr float kBetween = 12;               // from one button to the next
 constexpr float kHead = 142;                 // height of seal, name and labels
 constexpr float kMargin = 26;                // from the frame to what is in it
 constexpr float kTop = 596, kBottom = -596;  // the popup stays between them
-constexpr float kWide = 596, kHalf = 250;
+constexpr float kWide = 596, kHalf = (kWide - kBetween) / 2;
 
 void resize(ScrollView& view, float width, float height) {
   view.width = width;
@@ -34,7 +35,8 @@ ActionBtnClick* CharacterWin::addBtn(const Text& s, int idx, int sum,
   ActionBtnClick& button = made->need<ActionBtnClick>();
   const float h = made->need<Sprite>().height + kBetween;
   if (sum >= 6) {
-    made->setPosition({float(idx % 2 * 260 - 130), kFirst - h * float(idx / 2)});
+    const float side = idx % 2 == 0 ? -1 : 1;
+    made->setPosition({side * (kHalf + kBetween) / 2, kFirst - h * float(idx / 2)});
   } else {
     const float n = float(m_uBtnNum++);
     const bool isUp = c_setting && c_setting->btn_direction == "d2u";
@@ -66,7 +68,7 @@ void CharacterWin::makeButtons(const Ptr<C_WinSetting>& c_setting) {
   if (!c_setting) return;
   for (const Ref<ActionBtnClick>& one : list_b) {
     const Sprite& look = one->object()->need<Sprite>();
-    const float width = c_setting->fixBtnW ? std::max(100.f, widest) + 35 : look.width;
+    const float width = c_setting->fixBtnW ? std::max(kHalf, widest + 35) : look.width;
     const float height = c_setting->btnH != 0 ? float(c_setting->btnH) : look.height;
     one->setSize(width, height);
   }
@@ -110,7 +112,7 @@ void CharacterWin::layOut() {
   m_oBtnParent->setPosition({0, -m_oBtnSV->object()->position().y});
   m_oBtnSV->resetPosition();
 
-  float under = upper + 24;
+  float under = upper + 28;
   if (m_oInput->object()->active()) {
     m_oInput->object()->setPosition({0, upper + 48});
     under += 84;
@@ -120,6 +122,7 @@ void CharacterWin::layOut() {
     m_oStateGoClone->setPosition({0, under + CharacterState::kHeight / 2});
     under += CharacterState::kHeight;
   }
+  m_oLabel->setFontSize(m_oSpeakL->text().empty() ? 26 : 24);
   const float told = m_oStateGoClone || m_oLabel->text().empty() ? 0 : m_oLabel->printedHeight();
   const float said = m_oSpeakL->text().empty() ? 0 : m_oSpeakL->printedHeight();
   const float gap = told > 0 && said > 0 ? 22 : 0;
@@ -135,13 +138,25 @@ void CharacterWin::layOut() {
 
   const float top = under + height + 16 + kHead + kMargin;
   m_oHead->setPosition({0, top - kMargin});
-  // Without anything below it, the name stands in the middle of its seal.
-  bool isBare = true;
-  for (const Ref<Label>& one : {m_oFriendL, m_oRoleNumL, m_oMoneyL, m_oLiChangL}) {
-    isBare &= one->text().empty();
-  }
-  if (isBare) m_oNameLabel->object()->setY(m_oTouXiangSp->object()->position().y);
+  layOutHead();
   const float end = bottom - kMargin;
   m_oFrame->setSize(660, top - end);
   m_oFrame->object()->setPosition({0, (top + end) / 2});
+}
+
+// The figures that have a text close up, two on a line. Name and figures together stand in the
+// middle of the seal's height.
+void CharacterWin::layOutHead() {
+  constexpr float kLine = 32, kColumn = 220, kBelowName = 42;
+  std::vector<Object*> figures;
+  for (const Ref<Label>& one : {m_oFriendL, m_oLiChangL, m_oRoleNumL, m_oMoneyL}) {
+    if (!one->text().empty()) figures.push_back(one->object());
+  }
+  const float lines = float((figures.size() + 1) / 2);
+  Object* name = m_oNameLabel->object();
+  name->setY(m_oTouXiangSp->object()->position().y + lines * kLine / 2);
+  for (size_t i = 0; i < figures.size(); ++i) {
+    figures[i]->setPosition(name->position() +
+                            Vec2{kColumn * float(i % 2), -kBelowName - kLine * float(i / 2)});
+  }
 }

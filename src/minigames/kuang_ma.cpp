@@ -188,6 +188,7 @@ void KuangOne::Init(const Text& kind, int slot) {
   ksName = kind;
   idx = slot;
   m_oSp->setSprite(mining::isGem(kind) ? Text("宝石") : kind);
+  m_oSp->grade = m_oSp->sprite;  // a tile, coloured by the ore's name
   if (!mining::isPaid(kind)) m_oSp->object()->alpha = 0.45f;
   object()->setScale({0, 0});
   delay(0.1f, [this] {

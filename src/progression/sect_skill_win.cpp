@@ -27,10 +27,10 @@ const bool sectSkillsKnown =
     addSectSkillAction("宗门悟道-研习返回", [](SectSkillWin& w, BtnC&) { w.YanXiBack(); }) &&
     addSectSkillAction("宗门悟道-战斗返回", [](SectSkillWin& w, BtnC&) { w.BattleBack(); });
 
-void markChosenButton(const List<Ref<BtnC>>& buttons, const Text& name, const Colour& green) {
+void markChosenButton(const List<Ref<BtnC>>& buttons, const Text& name) {
   for (const Ref<BtnC>& button : buttons) {
     Object& one = *button->object();
-    one.find("l")->need<Label>().setColour(one.name == name ? green : palette::text);
+    one.need<Button>().setChosen(one.name == name);
   }
 }
 
@@ -100,8 +100,8 @@ bool SectSkillWin::Sel(const Text& type, const Text& grade) {
   m_oSkillGo->setActive(false);
   m_oFilterGo->setActive(isArts);
   m_oDownGo->setActive(!isArts);
-  markChosenButton(m_oTabs, type, {0, 0.8588f, 0});
-  markChosenButton(listGF_Btn, grade ? grade : Text(kAnyGrade), {0, 1, 0});
+  markChosenButton(m_oTabs, type);
+  markChosenButton(listGF_Btn, grade ? grade : Text(kAnyGrade));
   fillRows();
   return true;
 }

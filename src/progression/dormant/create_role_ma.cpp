@@ -87,7 +87,7 @@ void CreateRoleMa::ShowZY_Num(int zy, int xe) {
 }
 
 void CreateRoleMa::mark(Label& label, bool isHighlighted) const {
-  label.setColour(isHighlighted ? Colour{0, 0.75686276f, 0, 1} : m_oInitCol);
+  label.setColour(isHighlighted ? palette::gold : m_oInitCol);
 }
 
 void CreateRoleMa::Flush() {
@@ -123,6 +123,7 @@ void CreateRoleMa::Flush() {
 void CreateRoleMa::Choose(CR_ChooseTianFuE gift) {
   m_oE = gift;
   for (const Ref<CR_ChooseTianFu>& button : ListO) {
+    button->object()->need<Button>().setChosen(button->m_oE == gift);
     mark(button->object()->find("Name")->need<Label>(), button->m_oE == gift);
   }
   Flush();
@@ -130,6 +131,8 @@ void CreateRoleMa::Choose(CR_ChooseTianFuE gift) {
 
 void CreateRoleMa::ClickZY(bool isRighteous) {
   m_uZY = isRighteous ? 1 : -1;
+  m_oZY_C->object()->need<Button>().setChosen(isRighteous);
+  m_oXE_C->object()->need<Button>().setChosen(!isRighteous);
   mark(*m_oChooseZY_L, isRighteous);
   mark(*m_oChooseXE_L, !isRighteous);
 }
