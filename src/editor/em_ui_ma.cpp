@@ -9,8 +9,8 @@
 #include "editor/em_control.h"
 #include "editor/em_map_one.h"
 #include "editor/em_person_action.h"
-#include "engine/screen.h"
 #include "engine/anchor.h"
+#include "engine/screen.h"
 #include "interact/rules/manage_character_action.h"
 #include "world/explore_manage.h"
 

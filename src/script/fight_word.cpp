@@ -1,6 +1,7 @@
 // Words for scripts: "party 阿飞" takes companions along; "train 500" gives the player so much
 // experience on both tracks; "fight 黄鼠狼 癞皮狗" begins a fight against these persons, as if they
-// had been challenged; "strike" plays on, by the same taps as a player, until the fight is over.
+// had been challenged; "strike" plays on, by the same taps as a player, until the fight is over;
+// "buff 黄鼠狼 隐身" puts a fighter into a state for the rest of the fight.
 #include "battle/action_btn.h"
 #include "battle/battle_role_v.h"
 #include "battle/manager_battle.h"
@@ -28,6 +29,15 @@ const bool knowsFight = registerScriptWord("fight", [](ScriptPlayer&, const Text
   List<Ptr<CharacterBattleData>> enemies = New;
   for (const Text& name : split(rest, " ")) enemies.add(make<CharacterBattleData>(name, false));
   Manage::GI()->ShowBattle(enemies, "战斗", "", "", "", false);
+});
+
+const bool knowsBuff = registerScriptWord("buff", [](ScriptPlayer&, const Text& rest) {
+  const List<Text> words = split(rest, " ");
+  if (!PlayerControl::GI() || words.count() != 2) throw ScriptFault("buff NAME STATE, in a fight");
+  const Text& battle = PlayerControl::GI()->m_sBattleName;
+  for (const Ptr<BattleRoleC>& c : ManagerBattle::GI()->getAllRoles(battle, true)) {
+    if (c->m_oBRD->getD_Name().startsWith(words[0])) c->addBuff(words[1], 1000);
+  }
 });
 
 void strike(ScriptPlayer& script, PlayerControl& player) {

@@ -4,6 +4,10 @@
 #include "ui/ui_manage.h"
 #include "ui/windows.h"
 
+// `open ShowGameEndWin TYPE`, with a key of `dicWinGo`.
+static const bool gameEndKnown = addScriptOpener(
+    "ShowGameEndWin", [](const List<Text>& words) { ShowGameEndWin(false, words[0]); });
+
 GameEndWin* ShowGameEndWin(bool b, const Text& type) {
   return openWindow<GameEndWin>({.file = "story/game_end"},
                                 [&](GameEndWin& w) { w.SetWin(b, type); });

@@ -48,7 +48,9 @@ TEST(Markup, MinusEndsTheInnermostColour) {
 }
 
 TEST(Markup, ASaturatedColourTakesTheToneOfTheNearestPlainOne) {
-  const auto drawn = [](uint32_t code) { return readMarkup("a", rgb(code), false, true).colours[0]; };
+  const auto drawn = [](uint32_t code) {
+    return readMarkup("a", rgb(code), false, true).colours[0];
+  };
   EXPECT_EQ(drawn(0x0ADB0B), drawn(0x00FF00));
   EXPECT_EQ(drawn(0xB40000), drawn(0xFF0000));
   EXPECT_EQ(drawn(0xFFF200), palette::gold);

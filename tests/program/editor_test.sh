@@ -7,7 +7,7 @@ work=$(mktemp -d)
 trap 'rm -rf "$work"' EXIT
 export SDL_VIDEODRIVER=dummy LUMVAEL_FIRST_SCENE=Edit
 
-play() { "$game" --run "$scripts/$1.play" --seed 1 --data "$work/data"; }
+play() { "$game" --run "$scripts/$1.play" --seed 1 --data "$work/data" "${@:2}"; }
 
 # A map is made, and outlasts a restart unchanged.
 map() {
@@ -18,5 +18,8 @@ map() {
 }
 
 trial() { play trial; }
+
+telephone() { play windows --size 2400x1080; }
+tablet() { play windows --size 1024x768; }
 
 "$2"
