@@ -65,7 +65,9 @@ void bookContestant(int entryId, bool isWon, int power) {
                         isWon, !isWon, power, entryId)
                         .value();
   if (Account(entry.integer(0)).isResident()) return;
-  Seat(entry.integer(0)).report(entry.integer(1) == kDebate ? "论道" : "比武");
+  Seat seat(entry.integer(0));
+  seat.report(entry.integer(1) == kDebate ? "论道" : "比武");
+  if (entry.integer(1) == kSectWar) seat.report("宗门战");
 }
 
 void bookContestFight(const versus::Result& result) {

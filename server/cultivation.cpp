@@ -158,6 +158,7 @@ WS_FreeChangeLastRC chooseTrack(Call& c, const WS_FreeChangeLastC& ask) {
   requireArt(c.player(), ask.m_sLast);
   WS_FreeChangeLastRC reply;
   reply.m_sLast = c.player().m_sLastXiuLian = ask.m_sLast;
+  c.report("选功", 1, ask.m_sLast);
   return reply;
 }
 

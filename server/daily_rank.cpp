@@ -111,6 +111,7 @@ Ptr<MB_RecData> startRankFight(Call& c, const WS_DayStartRankRC& ask) {
   if (!standsAbove(todaysRank(), place, c.id())) refuse("名次已经变动，请重新挑战。");
   c.daily(kDailyRankName).use(rankNumbers().tries, kNoRankTriesLeft);
   grant.day = 0;
+  c.report("排位");
   return versus::startForReply({.left = c.id(),
                                 .right = grant.opponent,
                                 .type = MB_RecTypeE::Rank,

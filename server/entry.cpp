@@ -41,7 +41,9 @@ WS_FreeFS_GetPD_RC fetchAncestor(Call& c) {
 WS_FreeFS_InitPD_RC makeAncestor(Call& c) {
   if (c.port() != Port::Region) refuse(kBadRequest);
   if (!c.hasSave(SaveDataE::YueKa_FS)) {
-    c.createSave(SaveDataE::YueKa_FS, *newAncestor(c.nick()), kUpperWorld);
+    const Ptr<SaveData> save = newAncestor(c.nick());
+    save->m_oBirthT = now();  // his popup counts his age from here
+    c.createSave(SaveDataE::YueKa_FS, *save, kUpperWorld);
   }
   c.enter(SaveDataE::YueKa_FS);
   versus::noteStanding(c);

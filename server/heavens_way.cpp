@@ -11,7 +11,6 @@
 #include "progression/rules/xiu_lian_jing_jie.h"
 #include "server/bag.h"
 #include "server/puzzles.h"
-#include "trade/rules/item_use.h"
 
 namespace server {
 namespace {
@@ -123,13 +122,28 @@ WS_TD_GetRC describeWay(Call& c, const WS_TD_GetC& ask) {
   return reply;
 }
 
+// The push teaches the art, and also puts it into the slot of its kind.
+void equipByPush(Call& c, const explainsData& book, int level) {
+  c.player().learnNewWG(book.type == "武技" || book.type == "法术", book.name, 0, false, true,
+                        level, false);
+  WS_FreeFlushPlayerOneWG_RC push;
+  push.wg_d = c.player().getWGData(book.name);
+  c.push(kFreeFlushPlayerOneWG, push);
+}
+
+// An art that he has practised keeps its slot against the new one.
 void grantWayArt(Call& c, const Text& art) {
   if (c.player().getWGData(art)) return c.give(art + "碎片", wayNumbers().fragments);
-  itemUse::learnArt(c.player(), *ME::ManageExplains::GI()->getExplainByName(art));
-  WS_FreeFlushPlayerOneWG_RC push;
-  push.wg_d = c.player().getWGData(art);
-  c.push(kFreeFlushPlayerOneWG, push);
+  ME::ManageExplains& catalogue = *ME::ManageExplains::GI();
+  const Ptr<explainsData> book = catalogue.getExplainByName(art);
+  const Ptr<PDWuGongData> used = c.player().GetEquipWuGong4Bag(book->type);
+  const int slotOfUsed = used ? used->idx : -1;
+  equipByPush(c, *book, 1);
   c.toast(format("你参悟了{0}。", art));
+  if (slotOfUsed == c.player().getWGData(art)->idx && used->lsLV > 1) {
+    equipByPush(c, *catalogue.getExplainByName(used->lsName), used->lsLV);
+    c.log(format("你用的仍是练熟了的{0}。想用{1}，到“技能”里换功法。", used->lsName, art));
+  }
   c.report("学功法", 1, art);
 }
 

@@ -44,7 +44,9 @@ void appraisePersonality(Call& c) {
   const Ptr<XingGeDataOneD> drawn = G_Fun::getListRand(XingGeData::GI()->getDic().values());
   personality = drawn->name;
   pushMonksWork(c);
-  c.log("僧人看了你半晌：“" + drawn->name + "。" + drawn->explain + "”");
+  const Text verdict = "施主是个" + drawn->name + "的人。";
+  c.toast(verdict);  // his popup stays open, over the log
+  c.log("僧人看了你半晌：“" + verdict + "这样的人贫僧见过一位：" + drawn->explain + "”");
   c.report("鉴定性格");
 }
 

@@ -100,6 +100,7 @@ WS_ZM_XueXiRC takeLesson(Call& c, const WS_ZM_XueXiC& ask) {
 
   if (companion) teachCompanion(c, companion, row.name, lv);
   else sectLessons::bookLesson(c.player(), row.name);
+  c.report("学艺", 1, row.name);
   if (isArt) c.report("学功法", 1, row.name);
   WS_ZM_XueXiRC reply;
   reply.lq = sect.energy;

@@ -293,6 +293,7 @@ WS_Mi_Buy4SXG_RC visitPavilion(Call& c, const WS_Mi_Buy4SXG_C& ask) {
     left -= count * price.points;
     c.takeJade(count * price.jade);
     deliver(c, ask.isSP ? *wares().getExplainByName(e->name + "碎片") : *e, count);
+    c.report("升仙阁", 1, e->name);
   }
   WS_Mi_Buy4SXG_RC reply;
   reply.isPre = ask.isPre;

@@ -79,6 +79,7 @@ WS_LJ_GenRC transmute(Call& c, const WS_LJ_GenC& ask) {
   c.take(book, books * made);
   c.give(ask.n, made);
   if (made < tries) c.toast(format("炼制失败{0}次，灵气散了。", tries - made));
+  c.report("尝试炼金", tries, ask.n);
   if (made > 0) c.report("炼金", made, ask.n);
   reply.nowT = transmutationsLeft(c);
   return reply;

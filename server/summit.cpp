@@ -32,6 +32,7 @@ void enterSummit(Call& c) {
   if (const Text why = versus::whyBusy(c); !why.empty()) refuse(why);
   const int most = contests::contestNumbers().summitEntries;
   c.daily("summit").use(most, format("每人每天只能进入{0}次。", most));
+  c.report("虚空之巅");
 }
 
 WS_XK_GetDaoLingRC tellDaoAge(Call& c) {

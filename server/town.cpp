@@ -44,6 +44,7 @@ int buyDuelPermit(Call& c, bool isCheck) {
   c.take("灵石", price);
   c.give("决斗许可", 1);
   bought.add();
+  c.report("决斗许可");
   return price;
 }
 
@@ -90,6 +91,7 @@ void studySwordWall(Call& c) {
   needAncestorInTown(c);
   c.daily("sword wall").use(1, "今天已经参悟过了，再看满眼都是正字。");
   if (c.count("行动力") < 1) refuse("行动力不足。");
+  c.report("剑壁");
   if (chance::next(0, 3) == 0) {
     c.takeActionPoints(1);
     return c.log("你数着墙上的正字，数岔了气，坐了半天才缓过来。");

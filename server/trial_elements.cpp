@@ -34,6 +34,7 @@ void beginElementTrial(Call& c, Run& run) {
                        .replace("$element", element);
   run.maps.set(run.id, G_Fun::getObFromJosn<GenMapSaveGo>(map));
   run.maps[run.id]->fb_id = row.CPart;
+  c.report("五行之境", 1, element);
 }
 
 const Feature kElementTrials("trials of elements", [] {

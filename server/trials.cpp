@@ -107,6 +107,7 @@ void beginRun(Call& c, const Text& id) {
   }
   c.record<TrialRunSlot>().run = run;
   moveToEntrance(c, id);
+  if (const Ptr<FuBenOne_D> row = FuBenD_Ma::GI()->getD4ID(id)) c.report("进历练", 1, row->name);
 }
 
 WS_FreeFB_EnterRC enterTrial(Call& c, const WS_FreeFB_EnterC& ask) {

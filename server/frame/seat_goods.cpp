@@ -140,7 +140,7 @@ void Seat::giveActionPoints(int count, Tell tell) {
 
 void Seat::takeActionPoints(double count, Tell tell) {
   if (!isCountToBook(count)) return;
-  if (player().getXDL() < count) refuse("行动力不足。");
+  if (player().getXDL() < count) refuse(format("行动力不足，需要{0}点。", count));
   bookActionPoints(*this, -count, tell);
 }
 

@@ -93,5 +93,6 @@ void Answer::show(const Text& picture, const List<Text>& lines) {
 void Answer::onUpdate() {
   // Online the server's answer follows, and must not lie hidden below this one.
   const bool hasNews = !Manage::isStory() && lastLogLine() != lastLine_;
-  if (touch::isDown() || hasNews) object()->destroy();
+  // An online fight begins only with the server's push, after its challenge has been shown here.
+  if (touch::isDown() || hasNews || Manage::GI()->isShowBattle()) object()->destroy();
 }

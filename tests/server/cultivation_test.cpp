@@ -100,7 +100,7 @@ TEST_F(ServerCultivation, SpeedsUpByWhatThePreviewSaid) {
   for (const char* count : {"0", "-3", "100"}) {
     refusal(*he, kFreeXL4XDL, Text(R"({"type":"内功","num":)") + count + "}");
   }
-  EXPECT_EQ(refusal(*he, kFreeXL4XDL, R"({"type":"内功","num":99})"), "行动力不足。");
+  EXPECT_EQ(refusal(*he, kFreeXL4XDL, R"({"type":"内功","num":99})"), "行动力不足，需要99点。");
   he->ask(kFreeXL4XDL, R"({"type":"内功","num":4})");
   EXPECT_EQ(he->pushes(kFreeFlushJJ).first()->add_b, 4 * plain);
   EXPECT_EQ(pushedPoints(), points - 4);

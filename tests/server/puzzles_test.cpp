@@ -60,6 +60,28 @@ TEST_F(ServerTest, HeavensWayTeachesOnceThenPaysFragmentsFiveTimesADay) {
   EXPECT_EQ(he.ask(kTD_Get, R"({"isStart":true})")->round, 1);
 }
 
+TEST_F(ServerTest, HeavensWayLeavesAPractisedArtInItsSlot) {
+  TestClient& he = play("甲");
+  const List<Text> used = {"扁担横扫", "冰针术", "龟息功", "清溪心法"};
+  seated(he, [&](Seat& seat) {
+    seat.giveJade(10);
+    for (int i = 0; i < used.count(); ++i) {
+      seat.player().learnNewWG(i < 2, used[i], 0, false, true, 5, false);
+    }
+  });
+  const Text art =
+      he.ask(kTD_GetListReward)->list_name.find([&](const Text& name) { return !used.has(name); });
+  ASSERT_TRUE(he.ask(kTD_SetReward, R"({"name":")" + art + R"("})")->isSuc);
+  ASSERT_TRUE(he.ask(kTD_Win, R"({"isOneKey":true})")->isSuc);
+  seated(he, [&](Seat& seat) {
+    EXPECT_EQ(seat.player().getWGData(art)->idx, -1);
+    for (const Text& name : used) {
+      EXPECT_NE(seat.player().getWGData(name)->idx, -1) << name.str();
+      EXPECT_EQ(seat.player().getWGData(name)->lsLV, 5) << name.str();
+    }
+  });
+}
+
 TEST_F(ServerTest, HeavensWayHasSixArtsInEveryRealmAndRedrawsForJade) {
   TestClient& he = play("甲");
   seated(he, [](Seat& seat) { seat.player().m_uJJ_Idx = 63; });

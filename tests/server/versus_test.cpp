@@ -120,7 +120,7 @@ TEST_F(Versus, SparsFiveTimesADayWithHisEqualsAndPaysForWins) {
   pass(kDay);
   he.ask(kFreeHD_GetZDL_Rank);
   seated(he, [](Seat& seat) { seat.player().setXDL(0.5); });
-  EXPECT_EQ(refusal(he, kFreeHD_PK), "行动力不足。");
+  EXPECT_EQ(refusal(he, kFreeHD_PK), "行动力不足，需要0.6点。");
 }
 
 TEST_F(Versus, ChallengesOneOfThreeAboveHimOnceADay) {
