@@ -91,6 +91,7 @@ void FS_LiLianMa::init(int freeSweeps, bool isWH) {
   for (Object* one : {m_oType->object(), m_oClose.get(), m_oRightTopL->object()}) {
     one->setActive(!isWH);
   }
+  m_oElementsNote->setActive(isWH);
   open_ = this;
   init4Base();
   FlushSD_L();
@@ -99,7 +100,7 @@ void FS_LiLianMa::init(int freeSweeps, bool isWH) {
 
 void FS_LiLianMa::addTabs(const List<Text>& pages) {
   constexpr int kPerLine = 5;
-  constexpr float kWidth = 660, kGap = 10, kHeight = 68;
+  constexpr float kWidth = 660, kGap = 12, kHeight = 72;
   const int columns = std::min(kPerLine, pages.count());
   const float step = kWidth / float(columns), top = pages.count() > columns ? kHeight + kGap : 0;
   for (int i = 0; i < pages.count(); ++i) {
@@ -143,6 +144,7 @@ void FS_LiLianMa::Flush() {
 void FS_LiLianMa::fillRow(FS_LiLianOne& row, const Ptr<FuBenOne_D>& trial) {
   Text name = trial->name;
   const bool hasPage = bool(FuBenD_Ma::GI()->getP_ListD(name));
+  row.m_oTile->setSprite(m_bIsWH ? name.sub(0, 1) : name);
   if (m_bIsWH) name = UI_Fun::getUILabelString(WuXingData::getWH_Color(name.sub(0, 1)), name);
   row.SetD(name, advisedRealmOf(*trial), m_bIsWH || trial->isCity, hasPage);
   row.m_oC->setCB([trial] { LiLianMa::EnterFuBen(*trial); });

@@ -14,7 +14,8 @@ class FS_LiLianOne : public Component {
 
   Ref<Label> m_oNameL, m_oJinJieL;
   Ref<BtnC> m_oC, m_oZB_C, m_oSD_C, m_oXQ_C;  // enter, the city's page, sweep, details
-  COMPONENT(FS_LiLianOne, m_oNameL, m_oJinJieL, m_oC, m_oZB_C, m_oSD_C, m_oXQ_C)
+  Ref<Sprite> m_oTile;
+  COMPONENT(FS_LiLianOne, m_oTile, m_oNameL, m_oJinJieL, m_oC, m_oZB_C, m_oSD_C, m_oXQ_C)
 };
 
 // The list of trials. A page is one of the three worlds or a city in it; in the view of the five
@@ -33,10 +34,11 @@ class FS_LiLianMa : public TrialListWin {
   void ChangeType();
 
   Ref<Object> m_oBack, m_oClose;
+  Ref<Object> m_oElementsNote;  // stands in the place of the sweeps and the mode
   Ref<BtnC> m_oType;
   Ref<Object> m_oTabs;  // the parent of the buttons of worlds or realms
   Ptr<Template> m_oTab;
-  COMPONENT_OF(FS_LiLianMa, TrialListWin, m_oBack, m_oClose, m_oType, m_oTabs, m_oTab)
+  COMPONENT_OF(FS_LiLianMa, TrialListWin, m_oBack, m_oClose, m_oElementsNote, m_oType, m_oTabs, m_oTab)
 
  private:
   void addTabs(const List<Text>& pages);

@@ -50,6 +50,7 @@ void showTrialDetails(const Ptr<FuBenOne_D>& trial) {
 }  // namespace
 
 void LiLianOne::SetD(const Ptr<FuBenOne_D>& trial) {
+  m_oTile->setSprite(trial->name);
   m_oNameL->setText(trial->name);
   m_oJinJieL->setText(XiuLianJingJie::GI()->getColorS(trial->jingjie, trial->jingjie, false));
   object()->need<BtnC>().setCB([trial] { showTrialDetails(trial); });

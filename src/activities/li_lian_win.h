@@ -12,7 +12,8 @@ class LiLianOne : public Component {
   static Text getFB_S(const FuBenOne_D& trial);
 
   Ref<Label> m_oNameL, m_oJinJieL;
-  COMPONENT(LiLianOne, m_oNameL, m_oJinJieL)
+  Ref<Sprite> m_oTile;
+  COMPONENT(LiLianOne, m_oNameL, m_oJinJieL, m_oTile)
 };
 
 // The window of the trials that belong to no group; `ShowLiLianwin` opens it.

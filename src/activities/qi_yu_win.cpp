@@ -25,7 +25,7 @@
 
 namespace {
 
-constexpr float kSpeedUpShift = 35, kShortestAdventureBar = 0.15f;
+constexpr float kSpeedUpShift = 104, kShortestAdventureBar = 0.15f;
 
 void warnOnceOfUnknown(const char* what, const Text& id) {
   static std::set<std::string> told;

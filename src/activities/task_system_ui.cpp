@@ -28,6 +28,7 @@
 namespace {
 
 constexpr const char* kTasksInProgress = "进行中";
+constexpr float kTaskTypePitch = 96;
 
 bool isReminderHidden(const Text& task) {
   return MS::ManageSetting::GI().GetInt("屏蔽_" + task) != 0;
@@ -123,8 +124,8 @@ void TaskSystemUI::Init() {
   List<Text> types = {kTasksInProgress};
   types.addAll(TaskSystem::GI().getTypeList());
   for (int i = 0; i < types.count(); ++i) {
-    Object* tab = Object::copy(m_oOne, object());
-    tab->setPosition({i % 2 == 0 ? -140.f : 140.f, float(250 - i / 2 * 120)});
+    Object* tab = Object::copy(m_oOne, m_oTypes.get());
+    tab->setPosition({0, -kTaskTypePitch * float(i)});
     tab->find("Name")->need<Label>().setText(types[i]);
     tab->need<BtnC>().setCB([this, type = types[i]] { ShowOne(type); });
     dic_btn.set(types[i], tab);

@@ -130,7 +130,7 @@ void ChatWinMaFS::showRankingServerTabs() {
   for (const Ref<ChatChangeMode>& tab : tabs) {
     tab->object()->setActive(tab == m_oWorld || tab == m_oYueZhan);
   }
-  const float y = m_oWorld->object()->position().y - 20;
+  const float y = m_oWorld->object()->position().y;
   m_oWorld->object()->setPosition({-100, y});
   m_oYueZhan->object()->setPosition({100, y});
 }

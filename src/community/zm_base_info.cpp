@@ -74,7 +74,7 @@ void ZM_BaseInfo::Sel(const Text& tag) {
   m_oAllPD_Go->setActive(tag == kMembersTab);
   m_oDownGo->setActive(tag != kMembersTab);
   for (const Ref<BtnC>& tab : m_oTabs) {
-    tab->object()->need<Sprite>().setSprite(tab->tag == tag ? "button_main" : "button");
+    tab->object()->need<Button>().setChosen(tab->tag == tag);
   }
   if (tag != kMembersTab) return;
   m_uPageNow = 1;

@@ -15,6 +15,10 @@
 
 void CraftCell::flushRate(int r) { m_oS->setValue(std::clamp(float(r) / 100, 0.001f, 1.f)); }
 
+void CraftCell::markIf(const Text& chosen) {
+  object()->need<Sprite>().setSprite(m_sName == chosen ? "button_chosen" : "button");
+}
+
 void CraftCell::onClick() {
   if (const auto run = pressed) run();
 }
@@ -43,6 +47,7 @@ void CraftWin::showThing(const explainsData& e, const Text& material) {
   m_oExplainL->setText(e.explain);
   m_oLS_L->setText(format("灵石:{0:N1}", player().getGoodsNum("灵石")));
   m_oStockL->setText(format("{0}:{1:N1}", material, player().getGoodsNum(material)));
+  for (const Ref<CraftCell>& cell : listP) cell->markIf(m_sName);
 }
 
 void CraftWin::showRecipe(const explainsData& e) {
@@ -76,6 +81,7 @@ CraftCell& CraftWin::addCell(const Text& name, const Text& caption, std::functio
   CraftCell& cell = made->need<CraftCell>();
   cell.m_sName = name;
   cell.m_oL->setText(caption);
+  cell.markIf(m_sName);
   cell.pressed = std::move(pressed);
   listP.add(&cell);
   return cell;

@@ -9,6 +9,8 @@ class CraftCell : public Component {
  public:
   // Shows a success rate in percent as the bar.
   void flushRate(int r);
+  // Frames the cell when it stands for `chosen`.
+  void markIf(const Text& chosen);
   void onClick() override;
 
   Text m_sName;  // a name, or a bag key

@@ -44,6 +44,7 @@ void LianQiUI::init(const Text& type) {
     for (const auto& button : {m_oRules, m_oChangeBtn, m_oLQF, m_oLQF_L_C}) {
       button->object()->setActive(false);
     }
+    m_oStart->object()->setX(0);
   }
   m_sName = isCooking() ? crafting::meals().first()->name : Text("青钢剑");
   SetUIType(isCooking() ? "食物" : "武器");
@@ -91,6 +92,7 @@ void LianQiUI::initDF() {
       if (item->gi_type != "炼器符") continue;
       const Ptr<explainsData> e = item->toED(key, false);
       CraftCell& cell = addCell(key, itemText::coloured(e->showColor, e->name), {});
+      cell.m_oS->object()->setActive(false);
       cell.pressed = [this, &cell] {
         explainTalisman(*cell.m_oL, cell.m_sName, SWBPOneClickType::使用, cell.m_sName);
       };
@@ -100,6 +102,7 @@ void LianQiUI::initDF() {
       if (recipe->type == m_sType) addRecipe(*recipe->toED(false));
     }
   }
+  m_oNoTalisman->setActive(showsTalismans() && listP.empty());
   scrollToTop();
 }
 

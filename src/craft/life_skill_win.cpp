@@ -35,6 +35,10 @@ void LifeSkillWin::ClickName(const Text& n) {
   } else if (const auto e = ME::ManageExplains::GI()->getExplainByName(n)) {
     realm = BagL_Click::get_GF(*e, "", false, false);
   }
+  for (const Ref<Object>& one : listP) {
+    LifeSkillOne& row = one->need<LifeSkillOne>();
+    row.m_oBG->setActive(row.m_oName->text() == n);
+  }
   m_oSelName->setText(n);
   m_oSelExpain->setText(skill->explain);
   m_oJJ->setText(realm.replace("境界", "要求"));

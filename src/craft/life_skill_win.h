@@ -24,7 +24,8 @@ class LifeSkillOne : public Component {
  public:
   Ref<BtnC> m_oC;
   Ref<Label> m_oName, m_Content, m_oLV;
-  COMPONENT(LifeSkillOne, m_oC, m_oName, m_Content, m_oLV)
+  Ref<Object> m_oBG;  // marks the skill that is described
+  COMPONENT(LifeSkillOne, m_oC, m_oName, m_Content, m_oLV, m_oBG)
 };
 
 void ShowOtherSkills();

@@ -23,7 +23,7 @@
 
 namespace {
 
-constexpr float kGiftTabColumn = 320, kGiftTabRow = 150;
+constexpr float kGiftTabsWidth = 648, kGiftTabGap = 12;
 const List<Text> kNeverShownGiftTabs = {"评论", "赞助", "推荐", "加群", "分享"};
 
 bool isSaveOfKind(SaveDataE kind) { return ManageSave::GI()->SD && ManageSave::getSDE() == kind; }
@@ -71,7 +71,6 @@ void GiftMa::onStart() {
   m_oYueKaC->setCB([] { request(kFreeFS_GetYueKa, nullptr); });
   m_oJieRiC->setCB([this] { askFestival(false); });
   m_oDHM_C->setCB(&GiftMa::ShowYQM_Win);
-  panelsY_ = m_oPanels->position().y;
   fillPanels();
   chooseTabs();
   placeTabs();
@@ -108,14 +107,13 @@ void GiftMa::chooseTabs() {
 }
 
 void GiftMa::placeTabs() {
-  int count = 0;
-  for (const auto& [key, tab] : dicGo) {
-    if (!tab->active()) continue;
-    tab->parent()->setPosition(
-        {float(count % 2) * kGiftTabColumn, kGiftTabRow - float(count / 2) * kGiftTabRow});
-    ++count;
+  List<Ref<Object>> shown = dicGo.values();
+  shown.removeIf([](const Ref<Object>& tab) { return !tab->active(); });
+  const float step = (kGiftTabsWidth + kGiftTabGap) / float(shown.count());
+  for (int i = 0; i < shown.count(); ++i) {
+    shown[i]->need<Sprite>().width = step - kGiftTabGap;
+    shown[i]->parent()->setX(step * (float(i) - float(shown.count() - 1) / 2));
   }
-  m_oPanels->setY(panelsY_ - float((count - 1) / 2) * kGiftTabRow);
 }
 
 void GiftMa::revealTab(const Text& key) {
@@ -145,7 +143,7 @@ void GiftMa::ClickOne2(Object* tab) {
     one->need<Button>().setChosen(isChosen);
     dicExplainGo[key]->setActive(isChosen);
   }
-  m_oTitle->find("BG")->need<Sprite>().setSprite(tab->need<Sprite>().sprite);
+  m_oTitle->find("BG")->need<Sprite>().setSprite(tab->find("seal")->need<Sprite>().sprite);
   m_oTitle->find("BG/l")->need<Label>().setText(titleOfGiftTab(chosen));
 }
 

@@ -27,12 +27,11 @@ class GiftMa : public TopWinBase {
   Ref<Object> m_oHaoPingL, m_oZanZhuL, m_oTuiJianL, m_oJiaQunL, m_oGongLueL, m_oTianJiangL,
       m_oQianDaoL, m_oTiYanL, m_oYuekaL, m_oJieRiL;
   Ref<Object> m_oTitle;
-  Ref<Object> m_oPanels;                     // their parent, which moves down with the rows of tabs
   Ref<BtnC> m_oYueKaC, m_oJieRiC, m_oDHM_C;  // the two claims; the redeem code
   COMPONENT_OF(GiftMa, TopWinBase, m_oHaoPing, m_oZanZhu, m_oTuiJian, m_oJiaQun, m_oGoneLue,
                m_oTianJiang, m_oQianDao, m_oTiYan, m_oYueKa, m_oJieRi, m_oHaoPingL, m_oZanZhuL,
                m_oTuiJianL, m_oJiaQunL, m_oGongLueL, m_oTianJiangL, m_oQianDaoL, m_oTiYanL,
-               m_oYuekaL, m_oJieRiL, m_oTitle, m_oPanels, m_oYueKaC, m_oJieRiC, m_oDHM_C)
+               m_oYuekaL, m_oJieRiL, m_oTitle, m_oYueKaC, m_oJieRiC, m_oDHM_C)
 
  private:
   void chooseTabs();
@@ -45,7 +44,6 @@ class GiftMa : public TopWinBase {
   static inline Ref<GiftMa> m_sGiftMa;
   Dic<Text, Ref<Object>> dicGo, dicExplainGo;  // tabs and panels by key, in the order of layout
   Text groupText_;                             // of the panel "加群", with {0} for the number
-  float panelsY_ = 0;                          // of `m_oPanels` below one row of tabs
 };
 
 // On each tab.

@@ -31,7 +31,7 @@ void ScoreMarketUI_Ma::Init(int score) {
   }
   showPage<ScoreMarketOne>(1, goods, [](ScoreMarketOne& cell, const auto& e) { cell.setD(*e); });
   constexpr int kColumns = 3;
-  constexpr float kColumnPitch = 216;
+  constexpr float kColumnPitch = 220;
   for (int i = 0; i < listP.count(); ++i) {
     listP[i]->setPosition({firstRow.x + kColumnPitch * float(i % kColumns),
                            firstRow.y - pitch * float(i / kColumns)});
@@ -58,6 +58,7 @@ void ScoreMarketUI_Ma::BuyOne(const Text& s) {
 
 void ScoreMarketOne::setD(const explainsData& e) {
   m_sName = e.name;
+  itemText::showTile(*m_oTile, e);
   m_oName->setText(itemText::coloured(e.showColor, e.name) + "\n" + e.buyScore + "积分");
 }
 

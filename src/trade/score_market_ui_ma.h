@@ -29,8 +29,9 @@ class ScoreMarketOne : public Component {
   void onClick() override;
 
   Ref<Label> m_oName;
+  Ref<Sprite> m_oTile;
   Text m_sName;
-  COMPONENT(ScoreMarketOne, m_oName)
+  COMPONENT(ScoreMarketOne, m_oName, m_oTile)
 };
 
 // `from` is the rank window, which hides meanwhile.

@@ -76,6 +76,10 @@ void CreateYJ_RoleMa::init(const Ptr<DB_YJ_CreateRole>& found, const Text& mode)
         "前往异界的人物可在这里找到，寻找人物需消耗1次次数，该次数由仙玉兑换或看广告获得，"
         "寻找的人物最多可累积10人。从中选取一人前往异界，前往后人物列表会清空。");
   });
+  for (const Ref<Label>& caption : {m_oNameL, m_oFT_L, m_oHP_L, m_oMP_L, m_oBodyL, m_oXiuZhenL,
+                                    m_oBodyZZ_L, m_oXiuZhenZZ_L, m_oLD_L, m_oMeiLiL}) {
+    captions::show(caption, "？");
+  }
   SetTimes(role_d->times);
 }
 

@@ -124,10 +124,11 @@ void YiJieChooseMa::turnTo(const Ref<Object>& page, const Text& title) {
 }
 
 void YiJieChooseMa::chooseCamp(int camp) {
-  constexpr Colour kChosen{0, 190 / 255.f, 0, 1};
   zy = camp;
-  m_oZY_L->setColour(camp == camps::kRighteous ? kChosen : m_oInitCol);
-  m_oXE_L->setColour(camp == camps::kEvil ? kChosen : m_oInitCol);
+  m_oZY_L->setColour(camp == camps::kRighteous ? palette::jade : m_oInitCol);
+  m_oXE_L->setColour(camp == camps::kEvil ? palette::jade : m_oInitCol);
+  m_oZY_C->object()->need<Button>().setChosen(camp == camps::kRighteous);
+  m_oXE_C->object()->need<Button>().setChosen(camp == camps::kEvil);
 }
 
 void YiJieChooseMa::setPD_Name(const Text& name) {
@@ -181,6 +182,7 @@ void YiJieChooseMa::fillBag(bool showsBound) {
     row.isChoose = true;
     row.setD(item, left, showsBound);
   }
+  m_oBagEmpty->setActive(listP.empty());
   fitScrollOf(*m_oSV, false);
 }
 

@@ -54,11 +54,12 @@ class YiJieChooseMa : public TopWinTitleWin {
   Ref<BtnC> m_oBack, m_oChooseSon, m_oChooseGoods, m_oGoIn, m_oZY_C, m_oXE_C;
   List<Ref<BuySellTypeC>> listBtn = New;
   Ref<Object> m_oChooseP, m_oSonP;  // the parents of the chosen or stored goods, and of the sons
+  Ref<Object> m_oBagEmpty;
   Ptr<Template> m_oSonOne;
   COMPONENT_OF(YiJieChooseMa, TopWinTitleWin, m_oChooseBtnP, m_oChooseGoodsP, m_oChooseSonP,
                m_oPersonL, m_oGoodsL, m_oZY_L, m_oXE_L, m_oZhenYin_L, m_oHaveL, m_oNone, m_oNoSonL,
                m_oBack, m_oChooseSon, m_oChooseGoods, m_oGoIn, m_oZY_C, m_oXE_C, listBtn,
-               m_oChooseP, m_oSonP, m_oSonOne)
+               m_oChooseP, m_oSonP, m_oBagEmpty, m_oSonOne)
 
  private:
   void InitBase();

@@ -109,6 +109,7 @@ void BW_Rank_UI_Ma::flushHead(const Text& sectName) {
   const bool isSectWar = m_oIdx == contestRules::kSectWar;
   const bool hasTiers = !group && !isSectWar && m_oIdx != contestRules::kDebate;
   for (const Ref<Object>& tab : m_oTiers) tab->setActive(hasTiers);
+  m_oHint->setActive(!hasTiers);
   FlushBtn(contestRules::tierName(m_oIdx));
   if (!hasTiers) m_oNumL->setText("");
   if (m_oIdx == contestRules::kDebate) m_oTitleL->setText("论道榜");
@@ -135,9 +136,9 @@ void BW_Rank_UI_Ma::FlushUI() {
 }
 
 void BW_Rank_UI_Ma::FlushBtn(const Text& s) {
-  constexpr Colour kChosen{0, 176 / 255.0f, 0, 1}, kOther{0.49f, 0.49f, 0.49f, 1};
   for (const Ref<Object>& tab : m_oTiers) {
-    tab->needBelow<Label>().setColour(tab->name == s ? kChosen : kOther);
+    tab->needBelow<Label>().setColour(tab->name == s ? palette::jade : palette::quiet);
+    tab->need<Button>().setChosen(tab->name == s);
   }
 }
 

@@ -114,7 +114,7 @@ void SLM_DF_Up_Buiding::Init(const Ptr<WS_SLM_GetDF_InfoRC>& rc) {
 void SLM_DF_Up_Buiding::SetRes(const Ptr<DB_Free4MapRes>& res) {
   if (!res) return;
   m_oRC->m_oRes = res;
-  m_oResL->setText(format("粮食:{0}\n木材:{1}\n矿物:{2}", toInt(res->GetOne4ResD("粮食")),
+  m_oResL->setText(format("粮食:{0}　　木材:{1}　　矿物:{2}", toInt(res->GetOne4ResD("粮食")),
                           toInt(res->GetOne4ResD("木材")), toInt(res->GetOne4ResD("矿物"))));
   for (const auto& [tag, row] : dicP) row->Flush(*res);
 }

@@ -40,6 +40,7 @@ void PM_GuanZhuMa::showRows() {
   m_oLS_N->setText(stonesCaption());
   m_oP->object()->setActive(hasRows);
   m_oLieBiaoP->setActive(hasRows);
+  m_oEmpty->setActive(!hasRows);
   m_oQX->object()->setActive(hasRows);
   m_oGZ_L->setText(hasRows
                        ? format("你还可以关注{0}个竞拍", auctionRules::kMostWatched - shown.count())

@@ -109,11 +109,12 @@ void PM_SellUI_Ma::flush() {
   listP.clear();
   for (const Ptr<GoodsInfoData>& item : getGID(type)) {
     const int column = listP.count() % 3, row = listP.count() / 3;
-    Object* cell = Object::copy(m_oOne, m_oSV->object());
-    cell->setPosition({float(-210 + 210 * column), float(160 - 95 * row)});
+    Object* cell = Object::copy(m_oOne, m_oCells.get());
+    cell->setPosition({float(-210 + 210 * column), float(-95 * row)});
     cell->need<PM_Sell_GID>().setD(item);
     listP.add(cell);
   }
+  m_oEmpty->setActive(listP.empty());
   m_oSV->updateBounds();
 }
 

@@ -15,9 +15,7 @@ namespace {
 constexpr const char* kSearchedName = "GoodsNameInputEnd";
 
 void markAuctionTab(Object& tab, bool isChosen) {
-  constexpr float kGrey = 125 / 255.f;
-  tab.find("Name")->need<Label>().setColour(isChosen ? Colour{0, 1, 0, 1}
-                                                     : Colour{kGrey, kGrey, kGrey, 1});
+  tab.find("Name")->need<Label>().setColour(isChosen ? palette::jade : palette::quiet);
   tab.need<Button>().setChosen(isChosen);
 }
 
