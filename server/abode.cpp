@@ -6,6 +6,7 @@
 
 #include "base/type_of.h"
 #include "core/copy.h"
+#include "core/tools.h"
 #include "data/mirror.h"
 #include "faction/rules/abode_tables.h"
 #include "faction/rules/slm_cs.h"
@@ -157,6 +158,14 @@ const Feature kAbode("abode", [] {
   on(kSLM_JLZ_AddLs, feedArray);
   hooks::describeGrowth.add(nameArrayGain);
   hooks::describeMirror.add(allowForArrayGain);
+
+  // `server abode-stock 木材 4000` adds to a stock, also beyond its cap.
+  onTestOrder("abode-stock", [](Account& account, const Text& rest) {
+    const List<Text> words = split(rest, " ");
+    Seat seat(account.id());
+    abodeOf(seat).res->AddOne4ResD(words[0], G_Fun::String2Int(words[1]));
+    return Text();
+  });
 });
 
 }  // namespace

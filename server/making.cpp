@@ -105,7 +105,7 @@ Text drawEquipmentSet() {
 }
 
 // `quality` is the chance that a value is rolled twice.
-Ptr<GoodsInfoData> forgePiece(Call& c, const LianQiOne_D& recipe, int quality) {
+Ptr<GoodsInfoData> forgePiece(Seat& c, const LianQiOne_D& recipe, int quality) {
   const Ptr<GoodsInfoData> piece = bag::newPiece(c, recipe);
   piece->LQ_N = c.player().getName();
   piece->isSystem = false;
@@ -209,6 +209,16 @@ const Feature kMaking("making", [] {
   on(kFreeLS_LianQiFu, makeTalisman);
   on(kFreeLS_QiangHua, strengthen);
   hooks::afterFight.add(wearOutEquipment);
+
+  // `server set-piece 青钢剑 久候` gives a piece of that set, as if the player had made it.
+  onTestOrder("set-piece", [](Account& account, const Text& rest) {
+    const List<Text> words = split(rest, " ");
+    Seat seat(account.id());
+    const Ptr<GoodsInfoData> piece = forgePiece(seat, *LianQi_Ma::GI()->getDByName(words[0]), 0);
+    piece->TZ_N = words[1];
+    seat.givePiece(piece);
+    return Text();
+  });
 });
 
 }  // namespace

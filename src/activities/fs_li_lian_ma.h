@@ -38,7 +38,8 @@ class FS_LiLianMa : public TrialListWin {
   Ref<BtnC> m_oType;
   Ref<Object> m_oTabs;  // the parent of the buttons of worlds or realms
   Ptr<Template> m_oTab;
-  COMPONENT_OF(FS_LiLianMa, TrialListWin, m_oBack, m_oClose, m_oElementsNote, m_oType, m_oTabs, m_oTab)
+  COMPONENT_OF(FS_LiLianMa, TrialListWin, m_oBack, m_oClose, m_oElementsNote, m_oType, m_oTabs,
+               m_oTab)
 
  private:
   void addTabs(const List<Text>& pages);

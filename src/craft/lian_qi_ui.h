@@ -23,8 +23,9 @@ class LianQiUI : public CraftWin {
   Ref<Label> m_oTitleL, m_oLQ_NL_Name;  // the second: heading of the abilities
   Ref<BtnC> m_oLQF, m_oLQF_L_C;         // opens the talismans; shows the chosen one
   Ref<Object> m_oMark;                  // beside a chosen talisman
-  Ref<Object> m_oNoTalisman;  // shown over an empty grid of them
-  COMPONENT_OF(LianQiUI, CraftWin, m_oTitleL, m_oLQ_NL_Name, m_oLQF, m_oLQF_L_C, m_oMark, m_oNoTalisman)
+  Ref<Object> m_oNoTalisman;            // shown over an empty grid of them
+  COMPONENT_OF(LianQiUI, CraftWin, m_oTitleL, m_oLQ_NL_Name, m_oLQF, m_oLQF_L_C, m_oMark,
+               m_oNoTalisman)
 
  private:
   bool isCooking() const { return m_sWinType == "烹饪"; }

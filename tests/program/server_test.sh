@@ -15,7 +15,7 @@ fail() {
   exit 1
 }
 # Plays the lines of the input.
-play() { cat >script.play && "$game" --run script.play --data data >out 2>&1; }
+play() { cat >script.play && "$game" --run script.play --data data "$@" >out 2>&1; }
 within_a_minute() {
   for _ in $(seq 600); do "$@" && return || sleep 0.1; done
   return 1
@@ -66,11 +66,23 @@ version_check() {
   within_a_minute grep -qs 'port [0-9]' ready || fail "the web server doesn't come up"
   LUMVAEL_SERVER=127.0.0.1:$(sed -n 's/.* port \([0-9]*\).*/\1/p' ready)
   export LUMVAEL_SERVER
-  printf 'see 有新版本了\ntidy\nwait 2\nnot 剧情模式\n' | play || fail "a newer version"
+  for size in 1080x2400 768x1024; do
+    printf 'see 有新版本了\ntidy\nwait 2\nnot 剧情模式\n' | play --size $size || fail "a newer version"
+  done
   echo '{"version":1}' >site/qox_version
   echo 'see 剧情模式' | play || fail "an older version"
   rm site/qox_version
   printf 'see 服务器连接失败\ntidy\nnot 剧情模式\n' | play || fail "a failed check"
+}
+
+# Any picture stands in for a publisher's payment codes.
+payment_pictures() {
+  use_copy
+  rm -f copy/assets/images && mkdir copy/assets/images
+  for service in alipay wechat; do ln -s "$root/docs/game.png" "copy/assets/images/pay_$service.png"; done
+  for size in 1080x2400 768x1024; do
+    printf 'see 剧情模式\nopen ShowZanZhu\nnot 本游戏不收款\ntap 微信\ntidy\n' | play --size $size || fail "$size"
+  done
 }
 
 # The word `give` books on the client alone.

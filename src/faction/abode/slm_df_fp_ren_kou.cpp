@@ -36,8 +36,8 @@ Dic<Text, int> SLM_DF_FP_RenKou::caps() const {
 
 void SLM_DF_FP_RenKou::FlushNum() {
   const DB_Free4MapRes& res = getRes();
-  m_oPopL->setText(
-      format("总人口：{0}　　空闲：{1}", toInt(res.GetOne4ResD(SLM_CS::kPeople)), res.getKongXian()));
+  m_oPopL->setText(format("总人口：{0}　　空闲：{1}", toInt(res.GetOne4ResD(SLM_CS::kPeople)),
+                          res.getKongXian()));
   const Dic<Text, int> room = caps();
   for (const auto& [tag, row] : dicP) {
     Text numbers = format("{0}/{1}", res.getPopNum(tag), room.get(tag + SLM_CS::kPeopleCap));

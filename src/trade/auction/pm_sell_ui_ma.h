@@ -47,9 +47,9 @@ class PM_SellUI_Ma : public TopWinBase {
   Ref<TextInput> m_oInput, m_oNumInput, m_oLiuYanInput;  // starting price, count, message
   Ref<CheckBox> m_oYiKouJia, m_oJiShiSell;               // fast trade, instant trade
   COMPONENT_OF(PM_SellUI_Ma, TopWinBase, m_oClose, sellButton, m_oLiuYanC, m_oLY_Back,
-               m_oSpeedSellL, m_oJiShiSellL, listBtn, m_oSellP, m_oLY_P, m_oSV, m_oCells, m_oEmpty, m_oOne, m_oOneGid,
-               m_oNone, m_oNaiJiu, m_oLiuYanL, m_oTypeLabel, m_oLS_N, m_oInput, m_oNumInput,
-               m_oLiuYanInput, m_oYiKouJia, m_oJiShiSell)
+               m_oSpeedSellL, m_oJiShiSellL, listBtn, m_oSellP, m_oLY_P, m_oSV, m_oCells, m_oEmpty,
+               m_oOne, m_oOneGid, m_oNone, m_oNaiJiu, m_oLiuYanL, m_oTypeLabel, m_oLS_N, m_oInput,
+               m_oNumInput, m_oLiuYanInput, m_oYiKouJia, m_oJiShiSell)
 
  private:
   // Chooses a category.
