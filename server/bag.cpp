@@ -1,5 +1,6 @@
 #include "server/bag.h"
 
+#include "activities/rules/trial_rules.h"
 #include "base/type_of.h"
 #include "core/json.h"
 #include "craft/rules/lian_qi_ma.h"
@@ -55,6 +56,15 @@ int realmServed(Seat& seat) {
 
 void needAncestor(Seat& seat) {
   if (seat.kind() != SaveDataE::YueKa_FS) refuse("请先回到上界。");
+}
+
+void takeFromStacks(Seat& seat, const Text& item, double count) {
+  for (const Text& key : trialRules::stacksOf(seat.player(), item)) {
+    const double taken = std::min(count, seat.player().getGoodsNum(key));
+    if (taken > 0) seat.take(key, taken);
+    count -= taken;
+  }
+  if (count > 0) refuse(item + "不足。");
 }
 
 Ptr<GoodsInfoData> takeOut(Seat& seat, const Text& key, double count, const Taking& how) {

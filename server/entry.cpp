@@ -76,20 +76,24 @@ const Feature kEntry("entry", [] {
 
 }  // namespace
 
-Ptr<SaveData> newAncestor(const Text& nick) {
-  const auto& start = numbers<AncestorNumbers>("ancestor");
+Ptr<SaveData> newSaveFrom(const Ptr<M_PData>& model, const Text& factionName) {
   Ptr<SaveData> save = New;
-  save->m_oPlayer = G_Fun::getObFromJosn<M_PData>(G_Fun::getObToJosn(start.person));
-  M_PData& ancestor = *save->m_oPlayer;
-  ancestor.setName(nick);
-  ancestor.setIsPlayer(true);
-  ancestor.learnFirstArts();
-  for (const auto& [name, count] : start.goods) ancestor.addGoods4Bag(name, count);
-
+  save->m_oPlayer = G_Fun::getObFromJosn<M_PData>(G_Fun::getObToJosn(model));
+  save->m_oPlayer->setIsPlayer(true);
   Ptr<ShiLiData> faction = New;
   faction->BaseCampPosS = CellKey::getPosS(0, 0);
-  faction->AddPD(nick, faction->BaseCampPosS);
-  save->m_dicShiLiD.add(nick, faction);
+  faction->AddPD(factionName, faction->BaseCampPosS);
+  save->m_dicShiLiD.add(factionName, faction);
+  return save;
+}
+
+Ptr<SaveData> newAncestor(const Text& nick) {
+  const auto& start = numbers<AncestorNumbers>("ancestor");
+  Ptr<SaveData> save = newSaveFrom(start.person, nick);
+  M_PData& ancestor = *save->m_oPlayer;
+  ancestor.setName(nick);
+  ancestor.learnFirstArts();
+  for (const auto& [name, count] : start.goods) ancestor.addGoods4Bag(name, count);
   return save;
 }
 

@@ -11,10 +11,6 @@
 namespace server::sects {
 namespace {
 
-void needAncestorForSect(Call& c) {
-  if (c.kind() != SaveDataE::YueKa_FS) refuse("宗门的事，要由老祖亲自去办。");
-}
-
 Member needLeader(Call& c) {
   const Member member = needMember(c);
   if (member.post != sectPosts::kLeader) refuse("只有宗主可以这么做。");

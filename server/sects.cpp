@@ -122,8 +122,12 @@ std::vector<Ranked> ranking() {
 
 bool actsInSect(Seat& seat) { return seat.kind() == SaveDataE::YueKa_FS && sectOf(seat) != 0; }
 
-Member needMember(Seat& seat) {
+void needAncestorForSect(Seat& seat) {
   if (seat.kind() != SaveDataE::YueKa_FS) refuse("宗门的事，要由老祖亲自去办。");
+}
+
+Member needMember(Seat& seat) {
+  needAncestorForSect(seat);
   const std::optional<Member> member = membership(seat);
   if (!member) refuse("你还没有加入宗门。");
   return *member;

@@ -58,6 +58,8 @@ std::vector<Ranked> ranking();
 bool actsInSect(Seat& seat);
 // His membership; refuses unless `actsInSect`.
 Member needMember(Seat& seat);
+// Refuses unless he plays his ancestor.
+void needAncestorForSect(Seat& seat);
 
 // Does up to `count` common errands that ask for no goods, as many as the day of `time` has left,
 // and returns how many those were: 0 unless `actsInSect`. It never refuses, and pushes the rewards

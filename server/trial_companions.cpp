@@ -11,6 +11,7 @@
 #include "persons/rules/manage_person.h"
 #include "progression/rules/cultivation.h"
 #include "server/bag.h"
+#include "server/entry.h"
 #include "server/fights.h"
 #include "server/nodes.h"
 #include "server/trial_progress.h"
@@ -71,19 +72,12 @@ Ptr<SaveData> saveOfPast(Call& c, const FuBenOne_D& row) {
   Ptr<M_PData> scripted = ManagePerson::GI()->getPD4FuBen(row.pd_fb_n, row.id);
   if (!scripted) scripted = ManagePerson::GI()->getPDByName(row.pd_fb_n, false, false, false);
   if (!scripted) throw GameError("the trial " + row.id.str() + " lacks its person");
-  Ptr<SaveData> save = New;
-  save->m_oPlayer = G_Fun::getObFromJosn<M_PData>(G_Fun::getObToJosn(scripted));
+  Ptr<SaveData> save = newSaveFrom(scripted, row.pd_fb_n);
   M_PData& person = *save->m_oPlayer;
-  person.setIsPlayer(true);
   person.m_uXingDongLi = row.init_xdl;
   const auto& pasts = c.record<CompanionPasts>();
   person.m_uBodyExp = std::max(person.m_uBodyExp, pasts.body.get(row.pd_fb_n));
   person.m_uXiuZhenExp = std::max(person.m_uXiuZhenExp, pasts.mind.get(row.pd_fb_n));
-
-  Ptr<ShiLiData> faction = New;
-  faction->BaseCampPosS = CellKey::getPosS(0, 0);
-  faction->AddPD(row.pd_fb_n, faction->BaseCampPosS);
-  save->m_dicShiLiD.add(row.pd_fb_n, faction);
   return save;
 }
 
@@ -180,7 +174,7 @@ void claimPast(Call& c, const WS_F_PDFB_GetRewardC& ask) {
   if (!isCleared(c, row.id)) refuse("该副本尚未通关。");
   if (!c.record<CompanionPasts>().claimed.tryAdd(row.id, true)) refuse("奖励已经领取过了。");
   for (int i = 0; i < row.rewardS.count(); ++i) {
-    const double count = i < row.rewardNum.count() ? G_Fun::String2Float(row.rewardNum[i]) : 1;
+    const double count = row.rewardAmount(i);
     giveReward(c, row.rewardS[i], count);
   }
 }
@@ -209,13 +203,7 @@ WS_F_PDFB_UP_FT_RC raiseRate(Call& c, const WS_F_PDFB_UP_FT_C& ask) {
   if (!row.isFT_RateFB() || upkeep.item.empty()) refuse(kBadRequest);
   int& rate = progressOf(c).of(row.id).ft_rate;
   if (rate >= 100) refuse("状态已是满值。");
-  double missing = bag::checkedCount(ask.num, upkeep.missingAt(rate));
-  for (const Text& key : trialRules::stacksOf(c.player(), upkeep.item)) {
-    const double taken = std::min(missing, c.player().getGoodsNum(key));
-    if (taken > 0) c.take(key, taken);
-    missing -= taken;
-  }
-  if (missing > 0) refuse(upkeep.item + "不足。");
+  bag::takeFromStacks(c, upkeep.item, bag::checkedCount(ask.num, upkeep.missingAt(rate)));
   rate = upkeep.raised(rate, ask.num);
   WS_F_PDFB_UP_FT_RC reply;
   reply.fb_ws_d = progressOf(c).trials;

@@ -28,7 +28,7 @@ const FuBenOne_D& sweepableRow(Call& c, const Text& id) {
 double drawShownAmount(const FuBenOne_D& row, int i) {
   const int percent = row.rewardRand.get(i);  // 0: certain
   if (percent != 0 && !G_Fun::getIsRandIn(percent)) return 0;
-  const float amount = i < row.rewardNum.count() ? G_Fun::String2Float(row.rewardNum[i]) : 1;
+  const float amount = row.rewardAmount(i);
   const float whole = std::floor(amount);
   return whole + (chance::next(0.f, 1.f) < amount - whole ? 1 : 0);
 }

@@ -14,6 +14,7 @@
 #include "interact/rules/character_one_d.h"
 #include "interact/rules/manage_character_action.h"
 #include "persons/rules/manage_person.h"
+#include "server/bag.h"
 #include "server/fights.h"
 #include "server/nodes.h"
 #include "server/stage_fighter.h"
@@ -102,17 +103,6 @@ void beginTribulation(Call& c, trials::Run& run) {
   run.maps.set(run.id, makeTribulationMap(part, *cap));
 }
 
-// Pills of every grade count.
-void takeTribulationPills(Seat& seat, const JingJieOneData& cap) {
-  double missing = cap.yaoV;
-  for (const Text& key : trialRules::stacksOf(seat.player(), cap.yaoK)) {
-    const double taken = std::min(missing, seat.player().getGoodsNum(key));
-    seat.take(key, taken);
-    missing -= taken;
-  }
-  if (missing > 0) refuse(cap.yaoK + "不足。");
-}
-
 void lineUpTribulation(fights::Setup& setup) {
   if (setup.left.account == 0 || setup.toNode.empty()) return;
   Seat seat(setup.left.account, setup.left.save);
@@ -124,7 +114,7 @@ void lineUpTribulation(fights::Setup& setup) {
   double strength = n.strength[cap->JJ_Idx - kRealmOfFirstCap];
   strength *= 1 + chance::next(-n.spreadPercent, n.spreadPercent + 1) / 100.0;
   if (setup.usesPill) {
-    takeTribulationPills(seat, *cap);
+    bag::takeFromStacks(seat, cap->yaoK, cap->yaoV);
     strength *= 1 - n.pillShare;
   }
   const Ptr<BattleRoleData> lightning =

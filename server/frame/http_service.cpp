@@ -4,6 +4,7 @@
 #include "base/log.h"
 #include "base/platform.h"
 #include "core/cheat_fun.h"
+#include "core/deployment.h"
 #include "core/json.h"
 #include "core/tools.h"
 #include "net/protocol/frames.h"
@@ -61,11 +62,7 @@ HttpAnswer refusedOverHttp(const Text& tip, const Text& key) {
 }
 
 HttpAnswer versionAnswer() {
-  static const int version = [] {
-    std::string text;
-    readWholeFile(platform::assetsFolder() + "/version.txt", text);
-    return G_Fun::String2Int(text);
-  }();
+  static const int version = deployedVersion();
   QoxVersionData reply;
   reply.version = version;
   reply.title = "服务器的版本比你的新，请先更新游戏。";

@@ -125,17 +125,10 @@ void HuanJingMa::ChooseXJ(bool isGood) {
 
 void HuanJingMa::OpenBox() {
   const Ptr<explainsData> find = drawFind("幻境");
-  if (!find || find->name.has("空白")) return;
-  const bool isCopper = find->AddKey == "铜钱";
+  if (!find || isBlankFind(*find)) return;
   narrate("你好像获得了什么。");
-  ChatWindow::addText(UI_Fun::cyan, isCopper ? "你获得了" + find->getAddKV(1, 0) + "。"
-                                             : "你获得了 " + find->name + "。");
-  if (isCopper) {
-    player().saveTongQian(player().m_uTongQian + find->AddValue);
-  } else {
-    player().addGoods4Bag(find->name, 1);
-    ManageSave::GI()->AddGetGoods(find->name);
-  }
+  ChatWindow::addText(UI_Fun::cyan, findText(*find));
+  bookFind(player(), *find);
   logDebug("the box held " + find->name.str());
 }
 

@@ -105,11 +105,7 @@ Text MD5EncryptHash(const Text& input) {
 Text SHA256(const Text& str) { return cipher::base64(cipher::sha256(str)); }
 Text Base64Encrypt(const Text& str) { return cipher::base64(str); }
 
-Text Base64Decrypt(const Text& str) {
-  std::string bytes;
-  if (!cipher::fromBase64(str, bytes)) throw GameError("the text is no Base64");
-  return bytes;
-}
+Text Base64Decrypt(const Text& str) { return cipher::bytesOfBase64(str); }
 
 Text MD5Buffer(std::string_view MD5File, size_t index, size_t count) {
   return cipher::hex(cipher::md5(MD5File.substr(index, count)), true);

@@ -5,6 +5,7 @@
 #include <memory>
 
 #include "base/aes_gcm.h"
+#include "base/error.h"
 
 namespace {
 
@@ -46,6 +47,12 @@ bool fromBase64(std::string_view text, std::string& to) {
   if (size < 0) return false;
   to.resize(size_t(size) - padding);
   return true;
+}
+
+std::string bytesOfBase64(std::string_view text) {
+  std::string bytes;
+  if (!fromBase64(text, bytes)) throw GameError("the text is no Base64");
+  return bytes;
 }
 
 std::string hex(std::string_view bytes, bool capitals) {

@@ -9,6 +9,8 @@ namespace cipher {
 std::string base64(std::string_view bytes);
 // False when the text isn't whole Base64.
 bool fromBase64(std::string_view text, std::string& out);
+// The same, but throws for a text that is no Base64.
+std::string bytesOfBase64(std::string_view text);
 std::string hex(std::string_view bytes, bool capitals = false);
 
 // Digests as raw bytes.

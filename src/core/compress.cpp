@@ -23,12 +23,6 @@ void putLittleEndian(std::string& to, uint64_t v, int size) {
   for (int i = 0; i < size; ++i) to += char(v >> 8 * i & 255);
 }
 
-std::string plainBytes(const Text& text) {
-  std::string bytes;
-  if (!cipher::fromBase64(text, bytes)) throw GameError("the text is no Base64");
-  return bytes;
-}
-
 // Runs a coder over all its input. The output grows with what really comes out.
 std::string run(lzma_stream& coder, std::string_view in) {
   std::string out;
@@ -69,7 +63,7 @@ Text CompressBufferLZ4(const Text& text) {
 }
 
 Text DecompressBufferLZ4(const Text& text, size_t most) {
-  std::string all = plainBytes(text);
+  std::string all = cipher::bytesOfBase64(text);
   if (all.size() < 8) throw GameError("inputBuffer size is invalid");
   uint64_t length = littleEndian(all, 0, 4), stored = littleEndian(all, 4, 4);
   if (stored > all.size() - 8) {
@@ -87,7 +81,7 @@ Text DecompressBufferLZ4(const Text& text, size_t most) {
   return out;
 }
 
-Text DecompressStringLZMA(const Text& s) { return decompressLZMA(plainBytes(s)); }
+Text DecompressStringLZMA(const Text& s) { return decompressLZMA(cipher::bytesOfBase64(s)); }
 
 std::string compressLZMA(std::string_view bytes) {
   lzma_options_lzma options;

@@ -7,6 +7,7 @@
 #include "base/files.h"
 #include "base/platform.h"
 #include "core/json.h"
+#include "core/tools.h"
 
 namespace {
 
@@ -41,6 +42,12 @@ Text deployment(std::string_view key) {
   std::lock_guard guard(v.lock);
   Text found = v.map.get(key);
   return found.isNone() ? Text("") : found;
+}
+
+int deployedVersion() {
+  std::string text;
+  readWholeFile(platform::assetsFolder() + "/version.txt", text);
+  return G_Fun::String2Int(text);
 }
 
 void setDeployment(std::string_view key, const Text& value) {

@@ -18,5 +18,7 @@
 //   first_scene                      "Load" unless set; "Edit" starts the content editor
 //   test_maps, test_server_maps      folders for the maps that the test mode writes
 Text deployment(std::string_view key);
+// The number in assets/version.txt, by which a client learns that its server is newer.
+int deployedVersion();
 // Sets a value for this run; used by tests.
 void setDeployment(std::string_view key, const Text& value);

@@ -46,10 +46,8 @@ void GrubManage::ShowExplainByID(const Text& id) {
 void GrubManage::ShowExplain(const Ptr<explainsData>& find) {
   const Colour quiet = ChatWindow::getDefaltCol();
   if (isBlankFind(*find)) return ChatWindow::addText(quiet, kNothingFound);
-  const bool isCopper = find->AddKey == "铜钱";
   ChatWindow::addText(quiet, "你好像挖到了什么。");
-  ChatWindow::addText(UI_Fun::cyan, isCopper ? "你获得了" + find->getAddKV(1, 0) + "。"
-                                             : "你获得了 " + find->name + "。");
+  ChatWindow::addText(UI_Fun::cyan, findText(*find));
   Manage::playerMusic("收获");
   bookFind(player(), *find);
   logDebug("dug up " + find->name.str());

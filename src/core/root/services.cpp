@@ -46,11 +46,7 @@ Text Manage::getPlaceFileName(int idx, int part) { return mapFile("place_pos", i
 Text Manage::getPosFileName(int idx, int part) { return mapFile("character_pos", idx, part); }
 Text Manage::getActionFileName(int idx, int part) { return mapFile("character_action", idx, part); }
 
-int Manage::getVersion() {
-  std::string text;
-  readWholeFile(platform::assetsFolder() + "/version.txt", text);
-  return G_Fun::String2Int(text);
-}
+int Manage::getVersion() { return deployedVersion(); }
 
 Text Manage::getYK_S() {
   if (!m_oF_BaseC) return nullptr;

@@ -23,6 +23,11 @@ Ptr<explainsData> drawFind(const Text& place) {
 
 bool isBlankFind(const explainsData& find) { return find.name.has("空白"); }
 
+Text findText(const explainsData& find) {
+  if (find.AddKey == "铜钱") return "你获得了" + find.getAddKV(1, 0) + "。";
+  return "你获得了 " + find.name + "。";
+}
+
 void bookFind(M_PData& pd, const explainsData& find) {
   if (isBlankFind(find)) return;
   if (find.AddKey == "铜钱") {

@@ -3,6 +3,7 @@
 #include "core/copy.h"
 #include "core/list_tools.h"
 #include "core/session.h"
+#include "core/tools.h"
 #include "data/game_data_load.h"
 #include "data/manage_explains.h"
 #include "progression/rules/wu_xing_data.h"
@@ -68,6 +69,10 @@ void computeRewards(FuBenOne_D& fb) {
 }
 
 }  // namespace
+
+float FuBenOne_D::rewardAmount(int idx) const {
+  return idx < rewardNum.count() ? G_Fun::String2Float(rewardNum[idx]) : 1;
+}
 
 Ptr<FuBenOne_D> FuBenOne_D::Clone() const {
   return G_Fun::Copy(Ptr<FuBenOne_D>(const_cast<FuBenOne_D*>(this)));

@@ -11,6 +11,8 @@ struct FuBenOne_D : Record {
   bool isFT_RateFB() const { return isPD_FB() && !ft_r_name.empty(); }
   // The kind of a reward; −1 when it has none.
   int getType(int idx) const { return idx >= 0 && idx < rewardType.count() ? rewardType[idx] : -1; }
+  // The amount of a reward; 1 when the row gives none.
+  float rewardAmount(int idx) const;
   Ptr<FuBenOne_D> Clone() const;
 
   Text name, id, detail;
