@@ -7,14 +7,7 @@
 
 namespace {
 
-class FamilyTables : public World {
- protected:
-  void TearDown() override {
-    ExplorePosDataManage::m_sExplorePosDataManage = nullptr;
-    Session::m_uNowChapter = Session::m_uChapterPart = 1;
-    World::TearDown();
-  }
-};
+class FamilyTables : public content::OnlineMapTest {};
 
 TEST_F(FamilyTables, EveryAgeHasItsLinesAndChancesThatRaiseBothAptitudes) {
   const ChildMa& children = ChildMa::GI();

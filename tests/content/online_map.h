@@ -4,6 +4,7 @@
 
 #include "core/cell_key.h"
 #include "core/session.h"
+#include "data/world.h"
 #include "interact/rules/character_registry.h"
 #include "interact/rules/manage_character_action.h"
 #include "world/rules/explore_pos.h"
@@ -48,6 +49,20 @@ struct OnlineMap {
   Ptr<ExplorePosC_D> positions;
   Dic<Text, Ptr<MC_ActionOne_D>> reached = New;
   std::set<std::string> pressed;
+};
+
+inline void leaveOnlineMap() {
+  ExplorePosDataManage::m_sExplorePosDataManage = nullptr;
+  Session::m_uNowChapter = Session::m_uChapterPart = 1;
+}
+
+// For tests that enter such maps.
+class OnlineMapTest : public World {
+ protected:
+  void TearDown() override {
+    leaveOnlineMap();
+    World::TearDown();
+  }
 };
 
 }  // namespace content

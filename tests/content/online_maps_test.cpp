@@ -45,14 +45,8 @@ bool vanishesOnLoad(const Text& name) {
   return item && item->type == "道具";
 }
 
-class OnlineMaps : public World {
+class OnlineMaps : public content::OnlineMapTest {
  protected:
-  void TearDown() override {
-    ExplorePosDataManage::m_sExplorePosDataManage = nullptr;
-    Session::m_uNowChapter = Session::m_uChapterPart = 1;
-    World::TearDown();
-  }
-
   // The parts that have a table of nodes.
   static std::set<int> parts() {
     std::set<int> found;

@@ -25,14 +25,8 @@ std::string linesThatReportDeeds() {
   return lines;
 }
 
-class TaskTables : public World {
+class TaskTables : public content::OnlineMapTest {
  protected:
-  void TearDown() override {
-    ExplorePosDataManage::m_sExplorePosDataManage = nullptr;
-    Session::m_uNowChapter = Session::m_uChapterPart = 1;
-    World::TearDown();
-  }
-
   void fault(const Text& row, const Text& words) {
     faults_.add("tasks and adventures", row.str(), words.str());
   }

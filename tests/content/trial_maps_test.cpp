@@ -176,8 +176,7 @@ class TrialWalk {
 class WrittenTrials : public Arena {
  protected:
   void TearDown() override {
-    ExplorePosDataManage::m_sExplorePosDataManage = nullptr;
-    Session::m_uNowChapter = Session::m_uChapterPart = 1;
+    content::leaveOnlineMap();
     *TimeManage::GI().getTimeD() = *TimeManage::NumToTD(1);
     Arena::TearDown();
   }

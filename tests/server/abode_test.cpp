@@ -34,9 +34,6 @@ class CaveAbode : public OtherWorldTest {
   static void change(const TestClient& he, const std::function<void(abode::Abode&)>& work) {
     seated(he, [&](Seat& seat) { work(abode::abodeOf(seat)); });
   }
-  static void give(const TestClient& he, const Text& name, double count) {
-    seated(he, [&](Seat& seat) { seat.give(name, count); });
-  }
   static void assign(TestClient& he, const Text& workers) {
     const auto reply = he.ask(kSLM_FeiPei_Pop, R"({"dic":)" + workers + "}");
     ASSERT_TRUE(reply->isSuc) << reply->tips;

@@ -22,9 +22,6 @@ class AuctionTest : public ServerTest {
     for (TestClient* one : {seller, buyer}) give(*one, "灵石", 10000);
     give(*seller, "铜矿", 100);
   }
-  static void give(TestClient& to, const Text& name, double count, const Giving& how = {}) {
-    seated(to, [&](Seat& seat) { seat.give(name, count, how); });
-  }
   // Returns the lot's id.
   int list(const Text& key, int count, int price, auction::Mode mode = auction::Mode::Ordinary) {
     WS_FreePM_SellC ask;

@@ -64,11 +64,6 @@ class Contests : public ServerTest {
     he.ask(kGetBattleState, shown);
     pass(kHour);
   }
-  static bool isFighting(const TestClient& he) {
-    bool is = false;
-    transact([&] { is = fights::isFighting(Account(he.id())); });
-    return is;
-  }
 };
 
 TEST_F(Contests, PrizesOfThePlaces) {

@@ -58,11 +58,6 @@ class Fights : public ServerTest {
     ask.ActionName = "普攻";
     return ask;
   }
-  static bool isFighting(const TestClient& client) {
-    bool is = false;
-    transact([&] { is = fights::isFighting(Account(client.id())); });
-    return is;
-  }
 };
 
 TEST_F(Fights, PacesActionsAndLeavesAMissedTurnToTheRules) {

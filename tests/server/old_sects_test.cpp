@@ -39,9 +39,6 @@ class OldSects : public OtherWorldTest {
       seat.player().m_oZM_NPC_D->zm_sw = reputation;
     });
   }
-  static void give(const TestClient& he, const Text& name, double count) {
-    seated(he, [&](Seat& seat) { seat.give(name, count); });
-  }
   static Text lesson(const Text& art, const Text& post = "供奉") {
     return R"({"n":")" + art + R"(","zw":")" + post + R"("})";
   }

@@ -35,9 +35,6 @@ class Sects : public ServerTest {
   static Text body(const Text& fields, const Values&... values) {
     return "{" + format(fields, values...).replace("'", "\"") + "}";
   }
-  static void give(const TestClient& he, const Text& name, double count) {
-    seated(he, [&](Seat& seat) { seat.give(name, count); });
-  }
   static void setRealm(const TestClient& he, int realm) {
     seated(he, [&](Seat& seat) {
       seat.player().m_uJJ_Idx = std::max(0, 9 * realm - 26);

@@ -9,6 +9,7 @@
 #include "core/cheat_fun.h"
 #include "core/random.h"
 #include "net/protocol/cipher_keys.h"
+#include "server/fights.h"
 #include "server/frame/start_up.h"
 #include "server/versus.h"
 
@@ -142,6 +143,16 @@ void ServerTest::seated(const TestClient& client, const std::function<void(Seat&
     Seat seat(client.id(), client.state.save.value_or(SaveDataE::YueKa_FS));
     work(seat);
   });
+}
+
+void ServerTest::give(const TestClient& client, const Text& name, double count, const Giving& how) {
+  seated(client, [&](Seat& seat) { seat.give(name, count, how); });
+}
+
+bool ServerTest::isFighting(const TestClient& client) {
+  bool is = false;
+  transact([&] { is = fights::isFighting(Account(client.id())); });
+  return is;
 }
 
 double ServerTest::countOf(const TestClient& client, const Text& name) {

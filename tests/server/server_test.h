@@ -80,6 +80,9 @@ class ServerTest : public testing::Test {
   void restart(double seconds = 0);
   // Prepares or inspects a player's current save, as one transaction.
   static void seated(const TestClient& client, const std::function<void(Seat&)>& work);
+  static void give(const TestClient& client, const Text& name, double count,
+                   const Giving& how = {});
+  static bool isFighting(const TestClient& client);
   // A count of `Seat::count`.
   static double countOf(const TestClient& client, const Text& name);
   // Every account, save, record and job, for telling whether anything has changed.
