@@ -64,7 +64,7 @@ WS_HeBingPreRC mergeRegion(Call& c, const WS_HeBingPreC& ask) {
   return reply;
 }
 
-// Names the account behind the caller's, and after the last one the first. It lets nobody in.
+// Answers the next account after the caller's, wrapping to the first. It logs nobody in.
 WS_FreeTest_GetNextUidRC nameNextTestAccount(Call& c) {
   WS_FreeTest_GetNextUidRC reply;
   if (!isTest()) return reply;

@@ -65,7 +65,7 @@ void moveIn(const Resident& row) {
   }
 }
 
-// A transaction keeps every save that it has loaded, so each resident gets one of his own.
+// A transaction keeps every save that it has loaded, so each resident gets his own transaction.
 void moveResidentsIn() {
   for (const Ptr<Resident>& row : residentRows()) transact([&] { moveIn(*row); });
 }

@@ -30,7 +30,7 @@ void Seat::switchTo(SaveDataE kind) {
   Transaction::current().seat(&loaded());
 }
 
-// A save that is loaded late stays seated only when nobody else is.
+// A save that is loaded late becomes the current one only when no other is seated.
 LoadedSave& Seat::loaded() {
   Transaction& transaction = Transaction::current();
   LoadedSave* const seated = transaction.seated();

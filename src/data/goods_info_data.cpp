@@ -8,7 +8,7 @@
 
 namespace {
 
-// A fault of the tables shows in every row that is drawn; one line tells of it.
+// A fault of the tables recurs in every row that is drawn, so it is logged only once.
 void reportOnce(const Text& fault) {
   static List<Text> known = New;
   if (known.has(fault)) return;

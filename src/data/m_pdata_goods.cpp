@@ -38,7 +38,7 @@ void M_PData::addGoods4Bag(const Text& k, double v, bool, int lv, const Text&,
     m_dicGoodsNum.add(k, entry);
   }
   if (isBD) entry->bd_num += v;
-  // Whoever adds less than nothing must not leave an empty entry.
+  // Adding a negative count must not leave an empty entry.
   if (!gi && !(entry->num > 0)) m_dicGoodsNum.remove(k);
 }
 

@@ -23,7 +23,7 @@ float widthOf(const Text& line) {
   return float(all + wide) / 2;
 }
 
-// Small news share a row; what somebody says has its own.
+// Short notices share a row; a line of speech gets a row to itself.
 Text inRows(const List<Text>& lines) {
   Text out = lines[0];
   float row = kRow;

@@ -51,7 +51,7 @@ void CharacterWin::ClickAction(int idx, bool isCheck, const Text& text_a) {
     showToast("该行为一回合只能进行一次。");
     return close();
   }
-  // With a full party nobody says that he comes along.
+  // With a full party, stop before the node's text says that the person joins.
   if (Manage::isStory() && to->rewardName.has("加入队伍") && DW_Ma::GI()->isFull()) return close();
   if (startsFight(*to)) {
     if (isTooWeak() || isOutOfReach(*to)) return close();

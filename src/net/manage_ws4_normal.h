@@ -89,7 +89,7 @@ class ManageWS4Normal {
   static void WS_F_Rand_Enter_Left(const Text& mca_id, const Text& fb_id);
   // Changes to the ranking server.
   static void WS_XK_Enter();
-  // Asks about this world; the server tells what it has to say as a refusal.
+  // Asks about this world; the answer comes as the tip of a refusal.
   static void WS_FreeGetXZJ_Info();
   // Load the ancestor's save, or the descendant's, after a change of port.
   static void ChangeToXianZu();

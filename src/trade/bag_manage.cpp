@@ -50,7 +50,7 @@ void BagManage::Flush() {
                      VerUI_Ma::GI().getPD_TongQianS(player->m_uTongQian) + "[-]   灵石 [6FB79B]" +
                      toInt64(player->getLS_Num()) + "[-]");
   const ME::ManageExplains& catalogue = *ME::ManageExplains::GI();
-  // What no table knows any more lies with the rest.
+  // Goods that no table lists any more sort with the remaining kinds.
   auto liesIn = [&](const Text& type, const GoodsInfoData& one) {
     const auto e = catalogue.getExplainByName(one.GetN(one.Name));
     return catalogue.isSubType(type, e ? shelfOf(*e) : Text(""));

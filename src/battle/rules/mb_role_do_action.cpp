@@ -39,7 +39,7 @@ bool MB_RoleDoAction::takeRecorded(BattleRoleC& c, MB_RecData& record) {
     return true;
   } catch (const std::exception&) {
     if (record.bIsNetBattle) throw;  // only the server ends it
-    // The record doesn't fit the rules: nobody could go on, so it ends as it once did.
+    // The replay has diverged from the rules and can't go on: end it with the recorded result.
     logCaught("replay of " + m_sRecName.str());
     c.m_oInitMB->battleEnd(record.isLeftWin, false);
     r_mb->showEnd(*c.m_oInitMB);

@@ -49,7 +49,7 @@ void desFile(bool encipher, const Text& from, const Text& to, const Text& key) {
     std::string bytes;
     if (readWholeFile(from, bytes)) writeWholeFile(to, des(encipher, key, bytes));
   } catch (...) {
-    // Reported to nobody: the caller looks at the file.
+    // The failure isn't reported; the caller has to check the file.
   }
 }
 

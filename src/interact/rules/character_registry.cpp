@@ -60,7 +60,7 @@ void CharacterRegistry::start(int idx, int part) {
     m_oMCA->init(format("{0}/config_character_action_{0}_{1}.json", idx, part));
     m_oFB_Data = loadPart(idx, part);
     if (m_oFB_Data) index(*m_oFB_Data, m_oFB_Data->data, "two persons named ");
-    // Whoever an earlier instance of the same line knows is known here, too.
+    // The persons of the earlier instances of the same line are registered here, too.
     List<int> seen = {part};
     Ptr<FuBenOne_D> fb =
         idx == 100 && m_oFB_Data ? FuBenD_Ma::GI()->getD4ID(toText(part)) : nullptr;

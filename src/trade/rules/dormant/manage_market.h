@@ -42,7 +42,7 @@ class ManageMarket : public Counted {
   WorthData getWorth4AnyOneThing(goodsEnum key, int value) const;
   // The same for a gain that comes in `success` percent of the cases; a battle's are worth nothing.
   WorthData getWorth4AnyThing(goodsEnum key, int value, int type, int success) const;
-  // A night's crystals from the person's family. His rank brings nothing: that is none.
+  // A night's crystals from the person's family. His rank pays nothing.
   Ptr<ActionData> getRankReward4JiaZu(const M_PData& pd) const;
   Ptr<ActionData> getRankReward4Rank(const M_PData&) const { return nullptr; }
 
