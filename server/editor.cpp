@@ -9,8 +9,8 @@
 #include "interact/rules/character_registry.h"
 #include "net/protocol/editor_messages.h"
 #include "persons/rules/manage_person.h"
-#include "server/nodes.h"
-#include "server/trial_progress.h"
+#include "server/trials/trial_progress.h"
+#include "server/world/nodes.h"
 #include "world/rules/placement.h"
 
 namespace server {

@@ -10,8 +10,8 @@
 #include "net/protocol/trial_messages.h"
 #include "persons/rules/manage_person.h"
 #include "progression/rules/cultivation.h"
-#include "server/abode_state.h"
-#include "server/sects.h"
+#include "server/abode/abode_state.h"
+#include "server/sects/sects.h"
 #include "tests/server/other_world_test.h"
 
 namespace server {

@@ -3,9 +3,9 @@
 #include "net/protocol/adventure_messages.h"
 #include "net/protocol/state_messages.h"
 #include "net/protocol/trial_messages.h"
-#include "server/cards.h"
+#include "server/accounts/cards.h"
 #include "server/server_test.h"
-#include "server/trial_progress.h"
+#include "server/trials/trial_progress.h"
 
 namespace server {
 namespace {

@@ -1,11 +1,11 @@
 // The auction: what lots and bids hold, how they end, and what is refused.
-#include "server/auction.h"
+#include "server/goods/auction.h"
 
 #include "craft/rules/lian_qi_ma.h"
 #include "net/protocol/auction_messages.h"
 #include "net/protocol/chat_messages.h"
-#include "server/bag.h"
-#include "server/stone_store.h"
+#include "server/goods/bag.h"
+#include "server/goods/stone_store.h"
 #include "tests/server/server_test.h"
 #include "trade/rules/auction_rules.h"
 #include "trade/rules/prices.h"

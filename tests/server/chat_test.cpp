@@ -1,4 +1,4 @@
-#include "server/chat.h"
+#include "server/community/chat.h"
 
 #include <array>
 

@@ -10,11 +10,11 @@
 #include "net/protocol/goods_messages.h"
 #include "net/protocol/sect_messages.h"
 #include "net/protocol/state_messages.h"
-#include "server/contest_lists.h"
-#include "server/debate.h"
-#include "server/sects.h"
+#include "server/battle/versus.h"
+#include "server/community/contest_lists.h"
+#include "server/community/debate.h"
+#include "server/sects/sects.h"
 #include "server/server_test.h"
-#include "server/versus.h"
 
 namespace server {
 namespace {

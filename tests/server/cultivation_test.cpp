@@ -1,4 +1,4 @@
-#include "server/cultivation.h"
+#include "server/persons/cultivation.h"
 
 #include "net/protocol/state_messages.h"
 #include "progression/rules/cultivation.h"

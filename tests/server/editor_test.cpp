@@ -7,7 +7,7 @@
 #include "net/protocol/node_messages.h"
 #include "net/protocol/trial_messages.h"
 #include "server/server_test.h"
-#include "server/trials.h"
+#include "server/trials/trials.h"
 
 namespace server {
 namespace {

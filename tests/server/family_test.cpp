@@ -1,4 +1,4 @@
-#include "server/family.h"
+#include "server/persons/family.h"
 
 #include "activities/rules/qi_yu_data.h"
 #include "net/protocol/adventure_messages.h"
@@ -9,8 +9,8 @@
 #include "net/protocol/trial_messages.h"
 #include "persons/rules/child_ma.h"
 #include "server/other_world_test.h"
-#include "server/trial_progress.h"
-#include "server/trials.h"
+#include "server/trials/trial_progress.h"
+#include "server/trials/trials.h"
 
 namespace server {
 namespace {

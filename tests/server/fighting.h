@@ -1,7 +1,7 @@
 #pragma once
 #include "net/protocol/battle_messages.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
-#include "server/fights.h"
+#include "server/battle/fights.h"
 #include "server/server_test.h"
 
 namespace server {

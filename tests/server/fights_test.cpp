@@ -1,4 +1,4 @@
-#include "server/fights.h"
+#include "server/battle/fights.h"
 
 #include "base/type_of.h"
 #include "battle/rules/fight.h"

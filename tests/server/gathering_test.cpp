@@ -1,5 +1,5 @@
 #include "net/protocol/gather_messages.h"
-#include "server/cards.h"
+#include "server/accounts/cards.h"
 #include "server/server_test.h"
 
 namespace server {

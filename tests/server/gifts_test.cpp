@@ -3,11 +3,11 @@
 #include "net/protocol/service_messages.h"
 #include "net/protocol/state_messages.h"
 #include "promo/rules/sign_in_gifts.h"
-#include "server/cards.h"
-#include "server/cultivation.h"
+#include "server/accounts/cards.h"
+#include "server/accounts/privileges.h"
 #include "server/frame/start_up.h"
-#include "server/privileges.h"
-#include "server/sects.h"
+#include "server/persons/cultivation.h"
+#include "server/sects/sects.h"
 #include "tests/server/server_test.h"
 
 namespace server {

@@ -1,4 +1,4 @@
-#include "server/nodes.h"
+#include "server/world/nodes.h"
 
 #include "data/game_data_load.h"
 #include "net/protocol/state_messages.h"

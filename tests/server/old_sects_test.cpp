@@ -12,7 +12,7 @@
 #include "progression/rules/sect_lessons.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
 #include "progression/rules/zm_npc_ma.h"
-#include "server/sects.h"
+#include "server/sects/sects.h"
 #include "tests/server/other_world_test.h"
 #include "trade/rules/ed_cs.h"
 

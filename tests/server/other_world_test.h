@@ -1,6 +1,6 @@
 #pragma once
 #include "net/protocol/room_messages.h"
-#include "server/room_store.h"
+#include "server/other_world/room_store.h"
 #include "tests/server/server_test.h"
 
 namespace server {

@@ -1,4 +1,4 @@
-#include "server/party.h"
+#include "server/persons/party.h"
 
 #include "interact/rules/zx_action.h"
 #include "net/protocol/battle_messages.h"
@@ -9,8 +9,8 @@
 #include "net/protocol/state_messages.h"
 #include "persons/rules/manage_person.h"
 #include "progression/rules/cultivation.h"
-#include "server/abode_state.h"
-#include "server/fights.h"
+#include "server/abode/abode_state.h"
+#include "server/battle/fights.h"
 #include "server/server_test.h"
 
 namespace server {

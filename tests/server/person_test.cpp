@@ -6,8 +6,8 @@
 #include "net/protocol/growth_messages.h"
 #include "net/protocol/state_messages.h"
 #include "progression/rules/wu_xing_data.h"
-#include "server/fights.h"
-#include "server/rename.h"
+#include "server/accounts/rename.h"
+#include "server/battle/fights.h"
 #include "server/server_test.h"
 
 namespace server {

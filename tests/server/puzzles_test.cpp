@@ -1,4 +1,4 @@
-#include "server/puzzles.h"
+#include "server/world/puzzles.h"
 
 #include "minigames/rules/sokoban.h"
 #include "net/protocol/puzzle_messages.h"

@@ -4,12 +4,12 @@
 #include "craft/rules/lian_qi_ma.h"
 #include "net/protocol/cultivation_messages.h"
 #include "net/protocol/ranking_messages.h"
-#include "server/bag.h"
-#include "server/cards.h"
-#include "server/entry.h"
-#include "server/residents.h"
-#include "server/rooms.h"
-#include "server/shops.h"
+#include "server/accounts/cards.h"
+#include "server/accounts/entry.h"
+#include "server/goods/bag.h"
+#include "server/goods/shops.h"
+#include "server/other_world/rooms.h"
+#include "server/persons/residents.h"
 #include "tests/server/server_test.h"
 
 namespace server {

@@ -1,4 +1,4 @@
-#include "server/residents.h"
+#include "server/persons/residents.h"
 
 #include "progression/rules/xiu_lian_jing_jie.h"
 #include "server/server_test.h"

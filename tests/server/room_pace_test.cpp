@@ -19,8 +19,8 @@
 #include "progression/rules/cultivation.h"
 #include "progression/rules/person_growth.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
-#include "server/strongholds.h"
-#include "server/versus.h"
+#include "server/battle/versus.h"
+#include "server/other_world/strongholds.h"
 #include "tests/server/other_world_test.h"
 
 namespace server {

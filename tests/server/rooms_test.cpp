@@ -7,10 +7,10 @@
 #include "net/protocol/gift_messages.h"
 #include "net/protocol/ranking_messages.h"
 #include "net/protocol/trial_messages.h"
-#include "server/bag.h"
-#include "server/cards.h"
-#include "server/family.h"
-#include "server/rename.h"
+#include "server/accounts/cards.h"
+#include "server/accounts/rename.h"
+#include "server/goods/bag.h"
+#include "server/persons/family.h"
 #include "tests/server/other_world_test.h"
 
 namespace server {

@@ -16,11 +16,11 @@
 #include "progression/rules/sect_lessons.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
 #include "progression/rules/zm_skill_ma.h"
-#include "server/bag.h"
-#include "server/sect_errands.h"
-#include "server/sect_store.h"
+#include "server/goods/bag.h"
+#include "server/sects/sect_errands.h"
+#include "server/sects/sect_store.h"
 #include "server/server_test.h"
-#include "server/tasks.h"
+#include "server/world/tasks.h"
 
 namespace server {
 namespace {

@@ -9,9 +9,9 @@
 #include "core/cheat_fun.h"
 #include "core/random.h"
 #include "net/protocol/cipher_keys.h"
-#include "server/fights.h"
+#include "server/battle/fights.h"
+#include "server/battle/versus.h"
 #include "server/frame/start_up.h"
-#include "server/versus.h"
 
 namespace server {
 namespace {

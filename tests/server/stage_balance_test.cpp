@@ -7,10 +7,10 @@
 #include "data/manage_wu_gong.h"
 #include "net/protocol/tower_messages.h"
 #include "net/protocol/trial_messages.h"
-#include "server/bag.h"
 #include "server/fighting.h"
 #include "server/frame/start_up.h"
-#include "server/residents.h"
+#include "server/goods/bag.h"
+#include "server/persons/residents.h"
 
 namespace server {
 namespace {

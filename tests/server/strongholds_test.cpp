@@ -1,4 +1,4 @@
-#include "server/strongholds.h"
+#include "server/other_world/strongholds.h"
 
 #include "community/rules/chat_records.h"
 #include "net/protocol/battle_messages.h"
@@ -9,8 +9,8 @@
 #include "net/protocol/entry_messages.h"
 #include "net/protocol/state_messages.h"
 #include "persons/rules/manage_person.h"
-#include "server/party.h"
-#include "server/versus.h"
+#include "server/battle/versus.h"
+#include "server/persons/party.h"
 #include "tests/server/other_world_test.h"
 #include "world/rules/explore_city.h"
 #include "world/rules/manage_explore_data.h"

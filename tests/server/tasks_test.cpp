@@ -1,4 +1,4 @@
-#include "server/tasks.h"
+#include "server/world/tasks.h"
 
 #include "activities/rules/task_system.h"
 #include "data/manage_explains.h"

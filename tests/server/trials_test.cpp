@@ -9,7 +9,7 @@
 #include "net/protocol/trial_messages.h"
 #include "persons/rules/manage_person.h"
 #include "server/fighting.h"
-#include "server/trial_progress.h"
+#include "server/trials/trial_progress.h"
 #include "world/rules/manage_explore_data.h"
 
 namespace server {

@@ -1,4 +1,4 @@
-#include "server/versus.h"
+#include "server/battle/versus.h"
 
 #include <map>
 #include <set>
@@ -11,7 +11,7 @@
 #include "net/protocol/duel_messages.h"
 #include "net/protocol/entry_messages.h"
 #include "net/protocol/ranking_messages.h"
-#include "server/residents.h"
+#include "server/persons/residents.h"
 #include "server/server_test.h"
 #include "trade/rules/ed_cs.h"
 

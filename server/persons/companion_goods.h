@@ -1,0 +1,20 @@
+#pragma once
+#include "server/goods/bag.h"
+
+// What the player hands to his own people, and takes back from them.
+namespace server::companionGoods {
+
+// The saved form of one of his people; refuses for anybody else.
+Ptr<PD_SD> person(Seat& seat, const Text& name);
+// Sends a saved form that has changed.
+void pushPerson(Seat& seat, const Ptr<PD_SD>& person);
+
+// Makes an art, at this level, the one of its kind that he uses. Its practice stays.
+void useArt(PD_SD& person, const explainsData& art, int lv);
+
+// Gives a piece of equipment, a book, or up to `count` fragments; returns how many were taken.
+int give(Seat& seat, const Text& name, const bag::Held& goods, int count);
+// Puts a piece that the person wears back into the player's bag.
+void takeOff(Seat& seat, const Text& name, const Text& key);
+
+}  // namespace server::companionGoods
