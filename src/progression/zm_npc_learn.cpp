@@ -15,6 +15,7 @@
 #include "progression/rules/zm_npc_ma.h"
 #include "progression/rules/zm_skill_ma.h"
 #include "trade/rules/ed_cs.h"
+#include "ui/captions.h"
 #include "ui/ui_manage.h"
 #include "ui/windows.h"
 
@@ -75,7 +76,7 @@ bool ZM_NPC_Learn::canList(const Text& type, const Text& grade) {
 
 void ZM_NPC_Learn::fillRows() {
   const bool isKinds = !explainsData::isArt(m_sSelType);
-  m_oNameHead->setText(isKinds ? "类型" : "! 名称");
+  captions::showHeading(*m_oNameHead, isKinds ? "类型" : "! 名称");
   m_oPropressHead->setText(isKinds ? "总量" : "进度");
   m_oLVHead->object()->setActive(!isKinds);
   if (!isKinds) {

@@ -1,6 +1,7 @@
 #include "ui/simple_sel_win.h"
 
 #include "core/json.h"
+#include "ui/captions.h"
 
 namespace {
 
@@ -48,7 +49,7 @@ void SimpleSelWin::init4D(const Ptr<SimpleSelWinD>& d) {
   m_oWinD = d;
   setLeftL(d->m_oLeftL);
   m_oTitle->setText(d->title);
-  if (d->colName.count() > 0) m_oCol1->setText(d->colName[0]);
+  if (d->colName.count() > 0) captions::showHeading(*m_oCol1, d->colName[0]);
   m_oPop->object()->setActive(!d->m_oPopList.empty());
   m_oPop->items = New;
   if (d->popText) m_oPop->setValue(d->popText);
@@ -57,7 +58,7 @@ void SimpleSelWin::init4D(const Ptr<SimpleSelWinD>& d) {
   m_oRightTopL->object()->setActive(!d->rightTopText.empty());
   m_oRightTopL->setText(d->rightTopText);
   m_oRightTopL->object()->need<BtnC>().setCB([this] { RightTopCB(); });
-  m_oCol2->setText(d->colName.count() > 1 ? d->colName[1] : Text(""));
+  captions::showHeading(*m_oCol2, d->colName.count() > 1 ? d->colName[1] : Text(""));
   m_oClickL->setText(d->ClickText);
   m_oBack->setCB([this] { Remove(); });
   FlushList(d->sel_listD, d->ColCB, false);
@@ -65,7 +66,7 @@ void SimpleSelWin::init4D(const Ptr<SimpleSelWinD>& d) {
 }
 
 void SimpleSelWin::setLeftL(const Text& s) {
-  m_oLeftTopL->setText(s);
+  m_oLeftTopL->setText(s.replace("\n", " "));
   if (hasTopLine_ || (s.empty() && m_oWinD->rightTopText.empty())) return;
   // Headings and list make room for the line above them.
   hasTopLine_ = true;

@@ -26,6 +26,7 @@ Ref<UIManage> m_sManageUI;
 
 constexpr float kToastStep = 0.5f;
 constexpr float kBelowTopBar = 455;  // above the middle of the screen
+constexpr float kHighestToast = 612;
 
 // Whether a page covers the map or the fight.
 bool isPageOpen(const Object& windows) {
@@ -127,7 +128,8 @@ void UIManage::StartOneCenter(const Text& s, bool isBattleShow, bool isCheckCoun
   const FoundObject ground = toast->find("ground");
   ground->need<Sprite>().width = label.printedWidth() + 56;
   // Over the map it would hide places there, and the player himself.
-  if (!inMiddle) ground->setY(kBelowTopBar + getFixH());
+  // A raised one must still begin inside the screen.
+  if (!inMiddle) ground->setY(std::min(kBelowTopBar, kHighestToast - 80 - raise) + getFixH());
   int number = showCenterNum++;
   m_oCloneCenterL.set(number, toast);
 

@@ -119,7 +119,6 @@ void SettingMa::MoreGameCB() {
     if (!game || !dic_game.tryAdd(game->name, game)) continue;
     d->sel_listD.add({game->name});
   }
-  if (dic_game.empty()) d->m_oLeftL = "眼下只有这一个。";
   if (Ref<UIManage> ui = UIManage::GI()) ui->ShowSimpleWin(d, object());
 }
 
