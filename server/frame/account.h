@@ -16,7 +16,7 @@ enum class Tell {
   Silent,  // not pushed: the client books it by itself
 };
 
-// How often something has been done in the present day or week.
+// How often something has been done in the present day.
 class Limit {
  public:
   explicit Limit(int& used) : used_(used) {}

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/log.h"
+#include "core/list_tools.h"
 #include "core/tools.h"
 #include "data/game_data_load.h"
 #include "data/m_pdata.h"
