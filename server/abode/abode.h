@@ -7,7 +7,7 @@
 
 namespace server::abode {
 
-// Only that; nothing happens for a save without an abode.
+// Settles the hours that have passed. Does nothing for a save without an abode.
 void settle(Seat& seat);
 
 // Adds the disciples' aura to the seat's side of a fight, if he has disciples and this is the day's
