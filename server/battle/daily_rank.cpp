@@ -33,7 +33,7 @@ constexpr const char* kNoRankTriesLeft = "该回合挑战次数已消耗完。";
 
 const versus::DailyRankNumbers& rankNumbers() { return *versus::versusNumbers().dailyRank; }
 
-int pointsOfPlace(int place) { return rankNumbers().places + 1 - place; }
+int pointsOfPlace(int place) { return kDailyPlaces + 1 - place; }
 
 // The residents of a realm take turns, day by day.
 DailyRank& todaysRank() {
@@ -76,7 +76,7 @@ WS_GetN_RankStateRC describeDailyRank(Call& c) {
 WS_DayStartRankRC grantRankFight(Call& c, const WS_DayStartRankC& ask) {
   DailyRank& rank = todaysRank();
   const int own = rank.placeOf(c.id());
-  const int lowest = std::min(rank.holders.count() + 1, rankNumbers().places);
+  const int lowest = std::min(rank.holders.count() + 1, kDailyPlaces);
   if (c.daily(kDailyRankName).left(rankNumbers().tries) == 0) refuse(kNoRankTriesLeft);
   if (own == 1) refuse("你已经是第一名了。");
   const int place = ask.o_idx != 0 ? ask.o_idx : own != 0 ? own - 1 : lowest;
@@ -132,7 +132,7 @@ void bookRankFight(const versus::Result& result) {
   }
   rank.holders[place - 1] = result.left;
   if (own != 0) rank.holders[own - 1] = result.right;
-  else if (rank.holders.count() < rankNumbers().places) rank.holders.add(result.right);
+  else if (rank.holders.count() < kDailyPlaces) rank.holders.add(result.right);
   WS_RankWinResultC push;
   push.WinIdx = place;
   push.addSocre = pointsOfPlace(place);

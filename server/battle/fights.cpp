@@ -7,6 +7,7 @@
 
 #include "base/log.h"
 #include "base/type_of.h"
+#include "battle/rules/battles.h"
 #include "battle/rules/fight.h"
 #include "battle/rules/fight_step.h"
 #include "battle/rules/trial_wounds.h"
@@ -18,11 +19,10 @@ namespace server::fights {
 
 struct FightNumbers : Record {
   int maxStep = 0;
-  double actionSeconds = 0;  // between two actions
-  double turnSeconds = 0;    // for a choice
-  double graceSeconds = 0;   // beyond that, for the ring and the line
-  double joinSeconds = 0;    // for a client to show the fight, while another player waits
-  FIELDS(FightNumbers, maxStep, actionSeconds, turnSeconds, graceSeconds, joinSeconds)
+  double turnSeconds = 0;   // for a choice
+  double graceSeconds = 0;  // beyond that, for the ring and the line
+  double joinSeconds = 0;   // for a client to show the fight, while another player waits
+  FIELDS(FightNumbers, maxStep, turnSeconds, graceSeconds, joinSeconds)
 };
 
 // All that is stored of a fight besides its line-up.
@@ -279,7 +279,7 @@ class StoredFight {
   // After a hold an open turn begins anew.
   void goOn() {
     if (state_->turnEnds != 0) return openTurn();
-    wakeIn(fightNumbers().actionSeconds);
+    wakeIn(Battles::kActionSeconds);
   }
 
   WS_GetBattleStateRC turnState() {
@@ -311,7 +311,7 @@ class StoredFight {
     state_->isOver = fight_->isOver();
     if (state_->isOver) bookEnd(*state_, *fight_);
     // A client that is still joining, or misses this action, asks for the end a little later.
-    wakeIn(state_->isOver ? kHour : fightNumbers().actionSeconds);
+    wakeIn(state_->isOver ? kHour : Battles::kActionSeconds);
     store();
   }
 

@@ -28,9 +28,9 @@ struct DuelNumbers : Record {
 };
 
 struct DailyRankNumbers : Record {
-  int tries = 0, places = 0;
+  int tries = 0;
   List<int> realmOfPlace;  // of the residents who start the day, from the first place on
-  FIELDS(DailyRankNumbers, tries, places, realmOfPlace)
+  FIELDS(DailyRankNumbers, tries, realmOfPlace)
 };
 
 struct VersusNumbers : Record {

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/time_data.h"
 
 // The server's one clock, in Unix seconds. It never runs back, and stands still during a
 // transaction. While a job runs it shows the time at which the job was due.
@@ -9,9 +10,6 @@ int now();
 double exactNow();
 
 inline constexpr int kMinute = 60, kHour = 60 * kMinute, kDay = 24 * kHour;
-// The online calendar.
-inline constexpr int kSecondsPerGameDay = 120, kGameDaysPerYear = 360;
-inline constexpr int kSecondsPerGameYear = kGameDaysPerYear * kSecondsPerGameDay;
 
 // Days and weeks of the server's time zone, as running numbers. A week begins on Monday.
 int dayOf(int time);

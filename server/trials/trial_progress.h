@@ -10,15 +10,14 @@ namespace server::trials {
 struct TrialNumbers : Record {
   int entriesPerCheck = 0, checkStones = 0;  // the check code, and what the right one pays
   int freeSweeps = 0, mostSweeps = 0;        // a day; at once
-  int mostTrainingHours = 0;
-  int breakPercent = 0;              // of a shovel, for each dig
-  int goodsPerJade = 0;              // that one 灵玉 stands for in a gift
-  int errandsADay = 0;               // for one person who pays in stones
+  int breakPercent = 0;                      // of a shovel, for each dig
+  int goodsPerJade = 0;                      // that one 灵玉 stands for in a gift
+  int errandsADay = 0;                       // for one person who pays in stones
   int giveUps = 0;                   // of an errand in a day, where its node names no number
   int mostTurns = 0, leastRate = 0;  // of a companion's trial
   int eventPuzzleGrade = 0;
-  FIELDS(TrialNumbers, entriesPerCheck, checkStones, freeSweeps, mostSweeps, mostTrainingHours,
-         breakPercent, goodsPerJade, errandsADay, giveUps, mostTurns, leastRate, eventPuzzleGrade)
+  FIELDS(TrialNumbers, entriesPerCheck, checkStones, freeSweeps, mostSweeps, breakPercent,
+         goodsPerJade, errandsADay, giveUps, mostTurns, leastRate, eventPuzzleGrade)
 };
 const TrialNumbers& trialNumbers();
 

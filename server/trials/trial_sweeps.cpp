@@ -62,7 +62,7 @@ int claimTrainingHours(Call& c, const FuBenOne_D& row) {
   const int hours = toInt((now() - progress.trainingSince) / kHour);
   if (hours < 1) refuse("至少历练一个小时才有奖励。");
   progress.trainingSince = now();
-  return std::min(hours, trialNumbers().mostTrainingHours);
+  return std::min(hours, trialRules::kMostTrainingHours);
 }
 
 void describeTraining(Seat& seat, WoShiBaseRC& home) {

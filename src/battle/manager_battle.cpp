@@ -9,6 +9,7 @@
 #include "battle/manager_battle_label.h"
 #include "battle/player_control.h"
 #include "battle/rules/battle_role_c.h"
+#include "battle/rules/battles.h"
 #include "battle/rules/manager_object.h"
 #include "battle/rules/mb_init_action.h"
 #include "battle/rules/mb_rec.h"
@@ -24,8 +25,7 @@ Ref<ManagerBattle> ManagerBattle::m_oMB;
 
 namespace {
 
-constexpr float kActionSeconds = 1.35f;  // an action is watched for so long
-constexpr float kPlacedAfter = 0.1f;     // seconds until the fighters stand in their places
+constexpr float kPlacedAfter = 0.1f;  // seconds until the fighters stand in their places
 // Two alone: the player's side below, the other one above.
 constexpr float kDuelSize = 1.35f;
 constexpr Vec2 kDuelLeft{-232, 3}, kDuelRight{-13, 251};
@@ -146,7 +146,7 @@ void ManagerBattle::SetTeamBuffVisible(bool b) {
 
 void ManagerBattle::ResumePause() {
   delay(
-      kActionSeconds, [this] { Resume(); }, "Resume");
+      float(Battles::kActionSeconds), [this] { Resume(); }, "Resume");
 }
 
 void ManagerBattle::Resume() {

@@ -12,8 +12,6 @@
 
 namespace {
 
-constexpr int kDailyPlaces = 6;
-
 int rankDayNumber() { return TimeManage::GI().getTimeD()->getNum(); }
 
 void refreshDailyRank() {

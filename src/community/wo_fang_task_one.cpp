@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "activities/rules/trial_rules.h"
 #include "activities/trial_popup.h"
 #include "base/log.h"
 #include "community/wo_fang_win.h"
@@ -14,7 +15,7 @@
 
 namespace {
 
-constexpr int kLongestAutoTraining = 12 * 3600;
+constexpr int kLongestAutoTraining = trialRules::kMostTrainingHours * 3600;
 constexpr const char* kTaskRowTimer = "tick";
 
 }  // namespace

@@ -2,6 +2,10 @@
 #include "base/fields.h"
 #include "base/number.h"
 
+// The online calendar against the server's clock.
+inline constexpr int kSecondsPerGameDay = 120, kGameDaysPerYear = 360;
+inline constexpr int kSecondsPerGameYear = kGameDaysPerYear * kSecondsPerGameDay;
+
 // A date of the game: twelve months of thirty days. Month −1 marks a calendar not started yet.
 struct TimeData : Record {
   int m_uM = -1, m_uD = -1, m_uY = 1;
@@ -17,8 +21,8 @@ struct TimeData : Record {
 
   // The day number: year 1, month 1, day 1 is day 1.
   int getNum() const { return toInt(m_uY * 360.0 + m_uM * 30.0 + m_uD - 390); }
-  // The date in server time, of which a day has 120.
-  int getNumStamp() const { return (m_uY * 360 + m_uM * 30 + m_uD) * 120 - 46800; }
+  // The date in seconds of server time.
+  int getNumStamp() const { return getNum() * kSecondsPerGameDay; }
   Text toTimeS() const;
 
   // The date of a day number. Before day 1 only the year means something: ages are counted by it.

@@ -28,8 +28,8 @@ class TimeManage {
   // The date as the top bar shows it: "1月5日", later "1年3月".
   Text getTimeS() const;
   static Ptr<TimeData> NumToTD(int n) { return TimeData::NumToTD(n); }
-  static Ptr<TimeData> getTimeD_ByIntNum(int v) { return NumToTD(v / 120); }
-  static Text getTimeS_ByIntNum(int v) { return NumToTD(v / 120)->toTimeS(); }
+  static Ptr<TimeData> getTimeD_ByIntNum(int v) { return NumToTD(v / kSecondsPerGameDay); }
+  static Text getTimeS_ByIntNum(int v) { return NumToTD(v / kSecondsPerGameDay)->toTimeS(); }
 
  private:
   void DayEndLogic();

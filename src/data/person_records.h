@@ -1,5 +1,6 @@
 #pragma once
 #include "base/number.h"
+#include "core/time_data.h"
 #include "data/goods_info_data.h"
 #include "data/learn_skill.h"
 
@@ -127,7 +128,7 @@ struct PD_TF_D : Record {
 
 // What a person is worth to his faction, and his lifespan.
 struct PD_SL_D : Record {
-  static int getYearT() { return 43200; }
+  static int getYearT() { return kSecondsPerGameYear; }
 
   Ptr<PD_SL_D> Clone() const { return make<PD_SL_D>(*this); }
   // By name: "杂务", "灵石", "宗门", "天衍"; 0 for anything else.

@@ -3,10 +3,11 @@
 #include <cstdint>
 
 #include "base/text.h"
+#include "core/time_data.h"
 
 // The time of day in the online world, as the small panels over the map show it.
 struct HourClock {
-  static constexpr int kSecondsOfAnHour = 5, kHoursOfADay = 24;
+  static constexpr int kHoursOfADay = 24, kSecondsOfAnHour = kSecondsPerGameDay / kHoursOfADay;
 
   // Sets it by the server's seconds: when its world began, and now.
   void set(int start, int now) {

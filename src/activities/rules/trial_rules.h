@@ -10,6 +10,8 @@ namespace trialRules {
 inline constexpr const char* kHero = "主角";
 // The `type` of the sweep that claims the automatic training.
 inline constexpr const char* kTrainingClaim = "任务挂机";
+// The automatic training stops counting after so long.
+inline constexpr int kMostTrainingHours = 12;
 // A coordinate of a scene that stands for the cell at which the trial begins.
 inline constexpr int kEntrance = -10000;
 

@@ -18,7 +18,8 @@ class Battles {
   virtual ~Battles() = default;
   // The registry of actions; it outlives the scene.
   static MBR_Action* getMBR();
-  static constexpr int BattleVersion = 7;  // of the rules; records carry it
+  static constexpr int BattleVersion = 7;         // of the rules; records carry it
+  static constexpr double kActionSeconds = 1.35;  // an action is watched for so long
   int getVersion() const { return BattleVersion; }
   // The battles, by name.
   Dic<Text, Ptr<MB_RecData>> dicBattleRecData = New;

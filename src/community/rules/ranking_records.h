@@ -6,6 +6,9 @@
 // The kind of a duel: sparring, an open challenge, or a contest.
 ENUM(WS_PK_Type, QieCuo, YueZhan, BiWu)
 
+// The places of the daily ranking.
+inline constexpr int kDailyPlaces = 6;
+
 // A place on the story's ladder.
 struct RoleBaseC : Record {
   Text nickName, id;

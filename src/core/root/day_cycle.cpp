@@ -45,8 +45,10 @@ void TimeManage::Start() {
 
 void TimeManage::SetTime4Free(int startTime, int now) {
   const int64_t age = std::max<int64_t>(0, int64_t(now) - startTime);
-  m_oD = NumToTD(int(age / 120) + 1);
-  if (Ref<StateTime> clock = StateTime::GI()) clock->SetNowTime(float(age % 120) / 120);
+  m_oD = NumToTD(int(age / kSecondsPerGameDay) + 1);
+  if (Ref<StateTime> clock = StateTime::GI()) {
+    clock->SetNowTime(float(age % kSecondsPerGameDay) / kSecondsPerGameDay);
+  }
   showDate();
 }
 
