@@ -171,7 +171,7 @@ class Years : public Month {
   static Player best(double exp) {
     return {exp,
             exp,
-            {"醉打山门", "挑山功", "五行诀"},
+            {"醉打山门", "挑山功", "照雪心法"},
             {"斩马刀", "照夜珠", "明光铠", "紫金冠", "同心结", "追风靴"}};
   }
 
