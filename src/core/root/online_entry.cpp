@@ -104,7 +104,8 @@ void Manage::WS_GetFreeSaveDataFun4_FS(const Text& d, const Ptr<WS_SaveFB_C>& fb
   if (fb_c) FuBenD_Ma::GI()->setOneTagDic(fb_c->OneTagDic);
   loadOnlinePersons(d);
   const bool isRanking = SeverInfo::GI().isRank_YJ();
-  SetNowC_Part(make<PlayerMoveC>(isRanking ? onlinePart::kRanking : m_uChapterPart), true);
+  // `loadEnd` puts the player on the map. Doing so here too would greet him twice.
+  if (isRanking) m_uChapterPart = onlinePart::kRanking;
   ChatWindow::addText(ChatWindow::getEnterPlaceS("新手提示：点击右下角地图即可移动角色。"));
   closeRoomWindow();
   loadEnd();

@@ -104,6 +104,9 @@ void changeActionPoints(M_PData& self, const WS_FreeFlushXDL_RC& push) {
 }
 
 void tellExperience(const Text& lead, double body, double cultivation) {
+  // Two decimals, as in the training panel: 9 × 7.7 would read 69.30000000000001.
+  body = std::round(body * 100) / 100;
+  cultivation = std::round(cultivation * 100) / 100;
   ChatWindow::addText(UI_Fun::yellow,
                       lead + format("{0} 炼体经验 {1} 修真经验。", body, cultivation));
   showToast(lead + (body != 0 ? format("{0} 炼体经验 ", body) : Text("")) +
