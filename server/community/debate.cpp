@@ -152,10 +152,13 @@ fights::Side teamOf(const Account& account) {
   fights::Side side;
   side.rules = New;
   if (account.isResident()) {
-    for (const Text& name : buildsOfResident(account)) {
+    const List<Text> builds = buildsOfResident(account);
+    const bool areSecondsAlike = builds.get(1) == builds.get(2);
+    for (const Text& name : builds) {
       const DebaterBuild& build = *debateNumbers().builds[name];
       // His seconds are named after their builds, which tells the sides apart in the log.
-      const Text shown = side.fighters.empty() ? account.nick() : "书童·" + name;
+      const Text prefix = !areSecondsAlike ? "书童·" : side.fighters.count() == 1 ? "大" : "小";
+      const Text shown = side.fighters.empty() ? account.nick() : prefix + name;
       lineUp(side, newDebater(shown, build), rulesOfBuild(build));
     }
     return side;

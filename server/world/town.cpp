@@ -90,7 +90,7 @@ WS_FreeFS_TanXunLS_RC searchThreeRealms(Call& c) {
 void studySwordWall(Call& c) {
   needAncestorInTown(c);
   c.daily("sword wall").use(1, "今天已经参悟过了，再看满眼都是正字。");
-  if (c.count("行动力") < 1) refuse("行动力不足。");
+  if (c.count("行动力") < 1) refuse("行动力不足，需要1点。");
   c.report("剑壁");
   if (chance::next(0, 3) == 0) {
     c.takeActionPoints(1);
