@@ -14,6 +14,12 @@ visits=${VISITS:-5} takeovers=${TAKEOVERS:-3}
 if (($#)); then seeds=("$@")
 elif [ -n "${LONG_TESTS:-}" ]; then seeds=({1..50})
 else seeds=(1) visits=1 takeovers=0; fi
+# Several seeds are played side by side, each by a run of its own.
+if ((${#seeds[@]} > 1)); then
+  printf '%s\n' "${seeds[@]}" | xargs -n 1 -P "$(nproc)" "$0" "$game"
+  exit
+fi
+seed=${seeds[0]}
 work=$(mktemp -d)
 trap 'rm -rf "$work"' EXIT
 export SDL_VIDEODRIVER=dummy SDL_AUDIODRIVER=dummy
@@ -67,13 +73,11 @@ play() {
   status=1
 }
 
-for seed in "${seeds[@]}"; do
-  shared_days "$seed" >"$work/monkeys.play"
-  play "$seed" "seed $seed"
-  for ((number = seed * takeovers; number < (seed + 1) * takeovers; ++number)); do
-    script=${scripts[number % ${#scripts[@]}]}
-    # The scripts are written for the seed 1.
-    takeover "$script" $number >"$work/monkeys.play" && play 1 "seed $seed, from $script"
-  done
+shared_days "$seed" >"$work/monkeys.play"
+play "$seed" "seed $seed"
+for ((number = seed * takeovers; number < (seed + 1) * takeovers; ++number)); do
+  script=${scripts[number % ${#scripts[@]}]}
+  # The scripts are written for the seed 1.
+  takeover "$script" $number >"$work/monkeys.play" && play 1 "seed $seed, from $script"
 done
 exit $status
