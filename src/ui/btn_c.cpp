@@ -13,8 +13,9 @@ std::map<std::string, std::function<void(BtnC&)>, std::less<>>& actions() {
 
 // Tells where an ore comes from.
 void showSource(BtnC& button) {
-  if (const Label* label = button.object()->below<Label>())
+  if (const Label* label = button.object()->below<Label>()) {
     explainEntry(button.tag + "来源", *label);
+  }
 }
 
 const bool btnCKnown = BtnC::addAction("方解石", showSource) &&

@@ -9,8 +9,9 @@ namespace descendantRules {
 
 Camps countCamps(const Dic<Text, int>& campOfPlayer) {
   Camps count;
-  for (const auto& [player, camp] : campOfPlayer)
+  for (const auto& [player, camp] : campOfPlayer) {
     ++(camp == camps::kRighteous ? count.righteous : count.evil);
+  }
   return count;
 }
 

@@ -273,8 +273,6 @@ void StateMenu::onStart() {
   FlushUI();
 }
 
-namespace {}  // namespace
-
 void StateMenu::FlushUI() {
   const Ptr<M_PData>& player = ManagePerson::GI()->m_oPlayerPD;
   if (!player) return;
@@ -290,9 +288,8 @@ void StateMenu::FlushUI() {
   captions::show(m_oEMingL,
                  toText(player->m_uLiChang) + " (" + (stance ? stance->name : Text("")) + ")");
   const int mind = player->m_uXinJing;
-  captions::show(m_oXinJingL, toText(mind) + (mind == 0  ? " (一般)"
-                                              : mind > 0 ? " (扬善)"
-                                                         : " (杀戮)"));
+  const char* leaning = mind == 0 ? " (一般)" : mind > 0 ? " (扬善)" : " (杀戮)";
+  captions::show(m_oXinJingL, toText(mind) + leaning);
   captions::show(m_oMeiLiL, toText(player->GetMeiLi()));
   captions::show(m_oB_ZZ_L, toText(player->m_uB_ZhiZi));
   captions::show(m_oX_ZZ_L, toText(player->m_uX_ZhiZi));

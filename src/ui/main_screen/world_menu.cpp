@@ -294,8 +294,9 @@ void ShiLiClick::onClick() {
 
 void ShopClick::onClick() {
   if (!Manage::isStory()) {
-    if (Manage::m_uChapterPart != onlinePart::kUpperWorld)
+    if (Manage::m_uChapterPart != onlinePart::kUpperWorld) {
       return showToast("在大厅地图中才可查看商城");
+    }
     Ref<CharacterManage> persons = CharacterManage::GI();
     persons->ShowCharacterWin(persons->getDByName("神秘商人"), false, {}, false,
                               CW_TypeEnum::Default, {}, 0, true, false, true);
