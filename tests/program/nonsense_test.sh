@@ -10,7 +10,7 @@ folder=$(cd "$(dirname "$0")/../play/online" && pwd)
 jobs=$(nproc)
 if (($#)); then scripts=("$@")
 elif [ -n "${LONG_TESTS:-}" ]; then scripts=("$folder"/*.play)
-else scripts=("$folder/chores.play") jobs=1; fi
+else scripts=("$folder/chores.play") jobs=3; fi
 work=$(mktemp -d)
 trap 'rm -rf "$work"' EXIT
 export game work SDL_VIDEODRIVER=dummy SDL_AUDIODRIVER=dummy
