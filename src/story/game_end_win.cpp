@@ -4,9 +4,12 @@
 #include "ui/ui_manage.h"
 #include "ui/windows.h"
 
-// `open ShowGameEndWin TYPE`, with a key of `dicWinGo`.
-static const bool gameEndKnown = addScriptOpener(
-    "ShowGameEndWin", [](const List<Text>& words) { ShowGameEndWin(false, words[0]); });
+// `open ShowGameEndWin TYPE`, with a key of `dicWinGo`. It replaces the one that it opened before.
+static const bool gameEndKnown = addScriptOpener("ShowGameEndWin", [](const List<Text>& words) {
+  static Ref<GameEndWin> last;
+  if (last) last->object()->destroy();
+  last = ShowGameEndWin(false, words[0]);
+});
 
 GameEndWin* ShowGameEndWin(bool b, const Text& type) {
   return openWindow<GameEndWin>({.file = "story/game_end"},
