@@ -19,7 +19,7 @@ double threadMilliseconds() {
 }
 
 void framesWord(ScriptPlayer& script, const Text& name) {
-  script.wait(1.5f);  // until the sky has changed its colour
+  script.wait(0.3f);  // until a window has opened
   const auto canvas = Canvas::inMemory(720, 1280);
   std::array<double, 100> times{};
   for (double& time : times) {

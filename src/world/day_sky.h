@@ -8,9 +8,9 @@ class DaySky : public Component {
   void setChapter(int chapter);
   void onUpdate() override;
 
-  Ref<Backdrop> now, next;  // the second one fades in over the first
-  COMPONENT(DaySky, now, next)
+  Ref<Backdrop> sky;
+  COMPONENT(DaySky, sky)
 
  private:
-  int points_ = -1;
+  bool hasBegun_ = false;
 };

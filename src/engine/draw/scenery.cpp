@@ -76,9 +76,20 @@ constexpr Colours kTimes[] = {
     {rgb(0x2B2735), rgb(0xA0725A), rgb(0xEBC398), {rgb(0x4C3B3E), rgb(0x2D2529), rgb(0x1B181C)}},
 };
 
+// Between two times of day the colours change in a few steps, since each needs a sky of its own.
+Colours coloursAt(float dayPart) {
+  constexpr int kSteps = 8;
+  const int step = int(std::lround((dayPart - std::floor(dayPart)) * 4 * kSteps));
+  const Colours &from = kTimes[step / kSteps % 4], &to = kTimes[(step / kSteps + 1) % 4];
+  const float part = float(step % kSteps) / kSteps;
+  Colours c = {mix(from.high, to.high, part), mix(from.low, to.low, part),
+               mix(from.moon, to.moon, part)};
+  for (int i = 0; i < 3; i++) c.hills[i] = mix(from.hills[i], to.hills[i], part);
+  return c;
+}
+
 Colours coloursOf(const Scenery& scenery) {
-  int time = int(std::floor(scenery.dayPart * 4 + 0.01f)) & 3;
-  Colours c = kTimes[time];
+  Colours c = coloursAt(scenery.dayPart);
   Colour hue;
   float strength = 0.2f;
   if (std::abs(scenery.chapter) == 1) hue = rgb(0x3F6F5A);
