@@ -48,11 +48,6 @@ Sprite& homeBarOf(const Ref<Label>& caption) {
   return caption->object()->find("BG")->need<Sprite>();
 }
 
-void showHomeBar(const Ref<Label>& caption, int now, int most, float fullWidth) {
-  captions::show(caption, format("{0}/{1}", now, most));
-  homeBarOf(caption).width = most > 0 ? float(toInt(float(now) / float(most) * fullWidth)) : 0;
-}
-
 // The tasks in the order of their table; those that the player has outgrown come last, by id.
 List<Ptr<GuaJiTaskOneD>> idleTasksInOrder() {
   List<Ptr<GuaJiTaskOneD>> tasks = New, outgrown = New;
@@ -123,8 +118,8 @@ void WoFangWin::FlushPlayer() {
   seal->setSprite(me->getName());
   m_oName->setText(me->getName());
   const auto fighter = Calculate::getBRD_ByPData(me, true);
-  showHomeBar(m_oHp, fighter->hp, fighter->max_hp, hpW);
-  showHomeBar(m_oMp, fighter->mp, fighter->max_mp, mpW);
+  captions::showBar(m_oHp, fighter->hp, fighter->max_hp, hpW);
+  captions::showBar(m_oMp, fighter->mp, fighter->max_mp, mpW);
   for (const auto& label : {m_oLianTi, m_oT_LianTi}) {
     captions::show(label, toText(toInt(me->m_uBodyExp)));
   }
