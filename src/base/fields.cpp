@@ -5,6 +5,8 @@
 #include <cstdlib>
 #include <cstring>
 
+#include "base/type_of.h"
+
 namespace {
 
 // The comma-separated words of a macro's arguments, without blanks.

@@ -97,8 +97,9 @@ struct Type {
   Text text(const void* field) const;
 };
 
+// `TypeOf<T>::get()` describes a type. Only files that include base/type_of.h can call it.
 template <class T>
-const Type& typeOf();
+struct TypeOf;
 
 // Lists and maps of any type, reached through a pointer to the field.
 struct ListAccess {
@@ -174,54 +175,16 @@ class Record : public Counted {
   virtual const RecordType& recordType() const = 0;
 };
 
-// Implementation of the FIELDS macros.
-
-struct FieldEntry {
-  uint32_t offset;
-  const Type* type;
-};
-RecordType buildRecordType(const char* name, const RecordType* parent, const char* fieldNames,
-                           const std::vector<FieldEntry>& fields,
-                           const std::vector<FieldNote>& notes, Record* (*create)());
+template <class T>
+struct NoteFor {};
 
 // The component classes of the program; each is registered before main begins.
 using TypeGetter = const RecordType& (*)();
 bool knowComponent(TypeGetter type);
 const std::vector<TypeGetter>& knownComponents();
 
-template <class T>
-struct NoteFor {};
-
-// Both are defined in base/type_of.h, which only few files include: see there.
-template <class T>
-std::vector<FieldNote> fieldNotesOf();
-template <class T>
-Record* (*creatorOf())();
-
-#ifndef KEPT_HERE
-#define KEPT_HERE
-#endif
-
-#define LV_EXPAND_1(...) LV_EXPAND_2(LV_EXPAND_2(LV_EXPAND_2(LV_EXPAND_2(__VA_ARGS__))))
-#define LV_EXPAND_2(...) LV_EXPAND_3(LV_EXPAND_3(LV_EXPAND_3(LV_EXPAND_3(__VA_ARGS__))))
-#define LV_EXPAND_3(...) LV_EXPAND_4(LV_EXPAND_4(LV_EXPAND_4(LV_EXPAND_4(__VA_ARGS__))))
-#define LV_EXPAND_4(...) LV_EXPAND_5(LV_EXPAND_5(LV_EXPAND_5(LV_EXPAND_5(__VA_ARGS__))))
-#define LV_EXPAND_5(...) __VA_ARGS__
-#define LV_AGAIN() LV_EACH_STEP
-#define LV_PARENS ()
-#define LV_EACH_STEP(Self, a, ...)                             \
-  {uint32_t(offsetof(Self, a)), &typeOf<decltype(Self::a)>()}, \
-      __VA_OPT__(LV_AGAIN LV_PARENS(Self, __VA_ARGS__))
-#define LV_EACH(Self, ...) __VA_OPT__(LV_EXPAND_1(LV_EACH_STEP(Self, __VA_ARGS__)))
-
-// Never freed: records are still read and written while static objects are destroyed.
-#define LV_TYPE_INFO(Self, parentType, ...)                                            \
-  KEPT_HERE static const RecordType& typeInfo() {                                      \
-    static const RecordType& type = *new RecordType(                                   \
-        buildRecordType(#Self, parentType, #__VA_ARGS__, {LV_EACH(Self, __VA_ARGS__)}, \
-                        fieldNotesOf<Self>(), creatorOf<Self>()));                     \
-    return type;                                                                       \
-  }
+// Only declares the field table. base/type_of.h defines it, for the few files that include that.
+#define LV_TYPE_INFO(Self, parentType, ...) static const RecordType& typeInfo();
 
 #define FIELDS(Self, ...)                                              \
  public:                                                               \

@@ -4,16 +4,10 @@
 // and all of the room's own. Any other file needs it only when it declares records of its own (a
 // test), or reads and writes a bare list or map as JSON.
 
-// The field tables of the headers that follow are kept, though nothing here calls them. What they
-// are made of is never inlined: other files call it, too.
-#ifndef KEPT_HERE
-#define KEPT_HERE [[gnu::used]]
-#endif
-
 #include "base/fields.h"
 
 template <class T>
-[[gnu::noinline]] std::vector<FieldNote> fieldNotesOf() {
+std::vector<FieldNote> fieldNotesOf() {
   if constexpr (requires { T::fieldNotes_(NoteFor<T>()); }) {
     return T::fieldNotes_(NoteFor<T>());
   } else {
@@ -27,7 +21,7 @@ template <class T>
 inline const bool knownComponent = knowComponent(&T::typeInfo);
 
 template <class T>
-[[gnu::noinline]] Record* (*creatorOf())() {
+Record* (*creatorOf())() {
   if constexpr (requires { typename T::IsComponent; }) {
     if constexpr (std::is_same_v<typename T::IsComponent, T>) (void)&knownComponent<T>;
   }
@@ -49,7 +43,7 @@ struct ContainerTraits<List<T>> {
   using L = List<T>;
   static constexpr Type::Kind kind = Type::ListOf;
   static inline const ListAccess list{
-      []() -> const Type& { return typeOf<T>(); },
+      []() -> const Type& { return TypeOf<T>::get(); },
       [](const void* f) { return static_cast<const L*>(f)->isNone(); },
       [](void* f) { *static_cast<L*>(f) = New; },
       [](const void* f) { return static_cast<const L*>(f)->count(); },
@@ -63,8 +57,8 @@ struct ContainerTraits<Dic<K, V>> {
   using D = Dic<K, V>;
   static constexpr Type::Kind kind = Type::DicOf;
   static inline const DicAccess dic{
-      []() -> const Type& { return typeOf<K>(); },
-      []() -> const Type& { return typeOf<V>(); },
+      []() -> const Type& { return TypeOf<K>::get(); },
+      []() -> const Type& { return TypeOf<V>::get(); },
       [](const void* f) { return static_cast<const D*>(f)->isNone(); },
       [](void* f) { *static_cast<D*>(f) = New; },
       [](const void* f, const std::function<void(const void*, void*)>& each) {
@@ -99,7 +93,12 @@ bool setLink(void* field, Counted* target) {
 }
 
 template <class T>
-[[gnu::noinline]] const Type& typeOf() {
+struct TypeOf {
+  static const Type& get();
+};
+
+template <class T>
+const Type& TypeOf<T>::get() {
   static const Type type = [] {
     Type t{Type::Other, uint32_t(sizeof(T))};
     t.assign = [](void* to, const void* from) {
@@ -141,3 +140,35 @@ template <class T>
   }();
   return type;
 }
+
+struct FieldEntry {
+  uint32_t offset;
+  const Type* type;
+};
+RecordType buildRecordType(const char* name, const RecordType* parent, const char* fieldNames,
+                           const std::vector<FieldEntry>& fields,
+                           const std::vector<FieldNote>& notes, Record* (*create)());
+
+#define LV_EXPAND_1(...) LV_EXPAND_2(LV_EXPAND_2(LV_EXPAND_2(LV_EXPAND_2(__VA_ARGS__))))
+#define LV_EXPAND_2(...) LV_EXPAND_3(LV_EXPAND_3(LV_EXPAND_3(LV_EXPAND_3(__VA_ARGS__))))
+#define LV_EXPAND_3(...) LV_EXPAND_4(LV_EXPAND_4(LV_EXPAND_4(LV_EXPAND_4(__VA_ARGS__))))
+#define LV_EXPAND_4(...) LV_EXPAND_5(LV_EXPAND_5(LV_EXPAND_5(LV_EXPAND_5(__VA_ARGS__))))
+#define LV_EXPAND_5(...) __VA_ARGS__
+#define LV_AGAIN() LV_EACH_STEP
+#define LV_PARENS ()
+#define LV_EACH_STEP(Self, a, ...)                                  \
+  {uint32_t(offsetof(Self, a)), &TypeOf<decltype(Self::a)>::get()}, \
+      __VA_OPT__(LV_AGAIN LV_PARENS(Self, __VA_ARGS__))
+#define LV_EACH(Self, ...) __VA_OPT__(LV_EXPAND_1(LV_EACH_STEP(Self, __VA_ARGS__)))
+
+// Defines the field tables of all records declared from here on. They are kept, though nothing
+// here calls them, and never freed: records are still read and written while static objects are
+// destroyed.
+#undef LV_TYPE_INFO
+#define LV_TYPE_INFO(Self, parentType, ...)                                            \
+  [[gnu::used]] static const RecordType& typeInfo() {                                  \
+    static const RecordType& type = *new RecordType(                                   \
+        buildRecordType(#Self, parentType, #__VA_ARGS__, {LV_EACH(Self, __VA_ARGS__)}, \
+                        fieldNotesOf<Self>(), creatorOf<Self>()));                     \
+    return type;                                                                       \
+  }

@@ -31,7 +31,7 @@ template <class T>
 requires(std::is_default_constructible_v<T> && !requires { typename T::Target; }) T
     Copy(const T& src) {
   T out;
-  copyValue(typeOf<T>(), &src, &out);
+  copyValue(TypeOf<T>::get(), &src, &out);
   return out;
 }
 

@@ -6,6 +6,7 @@
 
 #include "base/files.h"
 #include "base/platform.h"
+#include "base/type_of.h"
 #include "core/json.h"
 #include "core/tools.h"
 

@@ -23,7 +23,7 @@ auto getObFromJosn(const Text& _data, const Text& _file_tag = "") {
     return Ptr<T>(static_cast<T*>(readRecord(_data, T::typeInfo(), _file_tag).get()));
   } else {
     T out{};
-    readJson(_data, typeOf<T>(), &out, _file_tag);
+    readJson(_data, TypeOf<T>::get(), &out, _file_tag);
     return out;
   }
 }
@@ -39,7 +39,7 @@ Text getObToJosn(const T& o, int format = 0) {
                        }) {
     return writeJson(static_cast<const Record*>(o.get()), format != 0);
   } else {
-    return writeJson(typeOf<T>(), &o, format != 0);
+    return writeJson(TypeOf<T>::get(), &o, format != 0);
   }
 }
 

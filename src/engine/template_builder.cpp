@@ -5,6 +5,7 @@
 
 #include "base/colour.h"
 #include "base/log.h"
+#include "base/type_of.h"
 #include "engine/anchor.h"
 #include "engine/scene_inside.h"
 #include "engine/template.h"
@@ -125,13 +126,13 @@ bool assign(void* field, const Type& type, const std::string& text) {
     }
     default: break;
   }
-  if (&type == &typeOf<Colour>()) {
+  if (&type == &TypeOf<Colour>::get()) {
     auto it = kPalette.find(text);
     auto colour = it != kPalette.end() ? std::optional(it->second) : readColour(text);
     if (colour) *static_cast<Colour*>(field) = *colour;
     return colour.has_value();
   }
-  if (&type == &typeOf<Ptr<Template>>()) {
+  if (&type == &TypeOf<Ptr<Template>>::get()) {
     *static_cast<Ptr<Template>*>(field) = Template::load(text);
     return true;
   }

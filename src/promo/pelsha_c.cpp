@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "base/log.h"
+#include "base/type_of.h"
 #include "core/deployment.h"
 #include "core/json.h"
 #include "core/session.h"

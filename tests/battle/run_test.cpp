@@ -1,4 +1,5 @@
 // Whose turn it is, when a battle ends, and how it is watched again.
+#include "base/type_of.h"
 #include "battle/arena.h"
 #include "battle/rules/manager_object.h"
 #include "battle/rules/mb_rec.h"

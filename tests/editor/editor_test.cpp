@@ -1,3 +1,4 @@
+#include "base/type_of.h"
 #include "core/json.h"
 #include "core/kv.h"
 #include "data/save_files.h"

@@ -1,6 +1,7 @@
 #include "battle/rules/mb_role_do_action.h"
 
 #include "base/log.h"
+#include "base/type_of.h"
 #include "battle/rules/battle_role_c.h"
 #include "battle/rules/battle_role_data_a.h"
 #include "battle/rules/battles.h"

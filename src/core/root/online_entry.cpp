@@ -2,6 +2,7 @@
 #include "activities/huan_jing_ma.h"
 #include "activities/li_lian_ma.h"
 #include "activities/room_ma.h"
+#include "base/type_of.h"
 #include "community/chat_history.h"
 #include "core/json.h"
 #include "core/kv.h"

@@ -2,6 +2,7 @@
 
 #include "base/files.h"
 #include "base/log.h"
+#include "base/type_of.h"
 #include "core/json.h"
 #include "core/session.h"
 #include "core/toast.h"
