@@ -12,8 +12,10 @@ void ManageWin::onCreate() {
       {NC_Msg::Del_LabelCenter, &ManageWin::onDel_LabelCenter},
       {NC_Msg::MainSV_Event, &ManageWin::onMainSV_Event},
   };
-  for (const auto& [message, handler] : kHandlers) {
-    NC::DC().AddO({message, [this, handler](const Notification& n) { (this->*handler)(n); }, this});
+  for (const auto& entry : kHandlers) {
+    NC::DC().AddO({entry.first,
+                   [this, handler = entry.second](const Notification& n) { (this->*handler)(n); },
+                   this});
   }
   m_sManageWin = this;
 }
