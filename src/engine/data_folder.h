@@ -4,7 +4,7 @@
 
 // Thrown when another running game holds the data folder.
 struct DataFolderInUse : std::runtime_error {
-  DataFolderInUse() : runtime_error("游戏已在运行。(The game is already running.)") {}
+  DataFolderInUse() : runtime_error("The game is already running.") {}
 };
 
 // The folder of saves and settings, locked for this process for as long as the object lives.

@@ -21,13 +21,16 @@ namespace {
 // Advances are measured at this size, in pixels.
 constexpr int kMeasure = 1000;
 
-std::string findFile(const char* name) {
+// The first of the names that is installed.
+std::string findFile(std::initializer_list<const char*> names) {
   namespace fs = std::filesystem;
   std::error_code error;
   std::string home = std::getenv("HOME") ? std::getenv("HOME") : "";
   // The package's own folder first: looking through all fonts takes longer than drawing a screen.
-  fs::path usual = fs::path("/usr/share/fonts/truetype/lxgw-wenkai") / name;
-  if (fs::exists(usual, error)) return usual;
+  for (const char* name : names) {
+    fs::path usual = fs::path("/usr/share/fonts/truetype/lxgw-wenkai") / name;
+    if (fs::exists(usual, error)) return usual;
+  }
   for (const fs::path& folder : std::initializer_list<fs::path>{
            platform::assetsFolder().str() + "/fonts", "/usr/share/fonts", "/usr/local/share/fonts",
            home + "/.local/share/fonts", home + "/.fonts", home + "/Library/Fonts",
@@ -36,7 +39,8 @@ std::string findFile(const char* name) {
                                           error),
         end;
     for (; !error && file != end; file.increment(error))
-      if (file->path().filename() == name) return file->path();
+      for (const char* name : names)
+        if (file->path().filename() == name) return file->path();
   }
   return {};
 }
@@ -46,15 +50,16 @@ struct Face {
   int quarters = 0;  // size in quarters of a pixel
   std::unordered_map<char32_t, float> advances;
 
-  explicit Face(const char* name) {
+  explicit Face(std::initializer_list<const char*> names) {
     if (!TTF_WasInit() && TTF_Init() != 0) {
       logError(std::string("No fonts: ") + TTF_GetError());
       return;
     }
-    std::string path = findFile(name);
+    std::string path = findFile(names);
     if (!path.empty()) file = TTF_OpenFont(path.c_str(), 20);
     if (!file)
-      logError(std::string("Font ") + name + (path.empty() ? " isn't installed" : TTF_GetError()));
+      logError(std::string("Font ") + *names.begin() +
+               (path.empty() ? " isn't installed" : TTF_GetError()));
     if (file) TTF_SetFontHinting(file, TTF_HINTING_NONE);
   }
 
@@ -67,9 +72,10 @@ struct Face {
 };
 
 Face& face(bool bold) {
-  static Face regular("LXGWWenKai-Regular.ttf");
+  static Face regular({"LXGWWenKai-Regular.ttf"});
   if (!bold) return regular;
-  static Face strong("LXGWWenKai-Bold.ttf");
+  // Newer packages have a medium weight in place of the bold one.
+  static Face strong({"LXGWWenKai-Bold.ttf", "LXGWWenKai-Medium.ttf"});
   return strong.file ? strong : regular;
 }
 
