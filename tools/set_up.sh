@@ -28,18 +28,28 @@ install_missing() {
   $as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends $missing
 }
 
+# A compiler takes up to 700 MB.
+jobs_that_fit() {
+  local cores fit
+  cores=$(nproc)
+  fit=$(awk '/^MemAvailable/ {print int($2 / 700000)}' /proc/meminfo 2>/dev/null)
+  fit=${fit:-$cores}
+  echo $((fit < 1 ? 1 : fit < cores ? fit : cores))
+}
+
 build() {
-  local preset=$1 log; shift
+  local preset=$1 log jobs; shift
   install_missing
+  jobs=$(jobs_that_fit)
   log=$(mktemp)
   if [ ! -f "build/$preset/build.ninja" ]; then
     echo "Builds the game. The first time takes some minutes."
     cmake --preset "$preset" >"$log" 2>&1 || { cat "$log" >&2; exit 1; }
   fi
   if [ -t 1 ]; then
-    cmake --build --preset "$preset" --target "$@" || exit 1
+    cmake --build --preset "$preset" -j "$jobs" --target "$@" || exit 1
   else
-    cmake --build --preset "$preset" --target "$@" >"$log" 2>&1 || { cat "$log" >&2; exit 1; }
+    cmake --build --preset "$preset" -j "$jobs" --target "$@" >"$log" 2>&1 || { cat "$log" >&2; exit 1; }
   fi
   rm -f "$log"
 }
