@@ -272,6 +272,7 @@ TEST_F(Popups, CompanionsHaveASay) {
   player().SubDW(-1, kWho);
   press(meet(collect), 0);
   EXPECT_EQ(player().m_uTongQian, copper + 280);
+  EXPECT_EQ(ManagePerson::GI()->getPDByName(kWho)->m_uTongQian, 1000 - 280);
   EXPECT_EQ(player().m_uLiChang, -45);
 }
 

@@ -96,7 +96,10 @@ TEST_F(AdventureTest, ARaisedAptitudeIsFollowedByTheElements) {
 
 TEST_F(AdventureTest, TakesItsTimeAndPaysOnce) {
   TestClient& he = play("甲");
-  begin(he, kLostShadow, 3);
+  waitFor(he, kLostShadow);
+  const double points = countOf(he, "行动力");
+  ASSERT_TRUE(he.ask(kQY_ChooseOne, choice(kLostShadow, 3))->isSuc);
+  EXPECT_EQ(countOf(he, "行动力"), points - 2);
   refusal(he, kQY_ChooseOne, choice(kLostShadow, 0));
   waitFor(he, kGoose);
   for (const int idx : {-1, 3, 5}) refusal(he, kQY_ChooseOne, choice(kGoose, idx));

@@ -51,8 +51,10 @@ TEST_F(Gathering, AutomaticMiningNeedsACardAndCostsAStoneARun) {
   giveCard(he);
   refusal(he, kWK_Auto, R"({"times":0})");
   refusal(he, kWK_Auto, R"({"times":11})");
+  const double points = countOf(he, "行动力");
   EXPECT_TRUE(he.ask(kWK_Auto, R"({"times":2})")->isSuc);
   EXPECT_EQ(countOf(he, "灵石"), 18);
+  EXPECT_EQ(countOf(he, "行动力"), points - 2);
   EXPECT_GT(countOf(he, "铜矿"), 10);
 }
 
@@ -61,7 +63,9 @@ TEST_F(Gathering, ATendedHerbGivesThreeAndWaitsUnharmed) {
   refusal(he, kZZ_Plant, R"({"n":"灵草种子","zz_num":1})");
   refusal(he, kZZ_Plant, onCell(R"("n":"灵石","zz_num":1)"));
   refusal(he, kZZ_Plant, onCell(R"("n":"灵草种子","zz_num":7)"));
+  const double points = countOf(he, "行动力");
   EXPECT_EQ(he.ask(kZZ_Plant, onCell(R"("n":"灵草种子","zz_num":2)"))->canZZ_Num, 4);
+  EXPECT_EQ(countOf(he, "行动力"), points - 1);
   EXPECT_EQ(countOf(he, "灵草种子"), 6);
   for (int part = 0; part < 3; ++part) {
     tendRightly(he);

@@ -113,6 +113,9 @@ TEST_F(GoodsTest, RefusesUsesThatTheBagDoesNotAllow) {
   EXPECT_EQ(use(使用, "年卡"), "你没有该物品。");
   EXPECT_EQ(use(装备, "灵石"), "该物品不能这样使用。");
   EXPECT_EQ(use(使用, "疗伤丹"), "你的状态已是最佳");
+  seated(*he, [](Seat& seat) { seat.player().m_uPD_NowHP = 1; });
+  EXPECT_EQ(use(使用, "疗伤丹"), "");
+  EXPECT_EQ(has("疗伤丹"), 0);
   EXPECT_EQ(use(学习, "五行诀"), "此心法对你来说太过于深奥。");
   EXPECT_EQ(use(参悟, "回马枪碎片"), "回马枪碎片不足。");
   EXPECT_EQ(use(参悟, "回马枪碎片", "路人"), "他不是你的人。");
@@ -128,6 +131,7 @@ TEST_F(GoodsTest, EssencesRaiseATalentAndOnlyTheNeededOnesAreTaken) {
   give("铜头", 1);
   give("铜头精魄", 200);
   EXPECT_EQ(use(学习, "铜头"), "");
+  EXPECT_EQ(has("铜头"), 0);
   EXPECT_EQ(use(升级, "铜头精魄", "甲", 2), "");
   EXPECT_EQ(he->pushes(kFreeFlushTF)[0]->tf_d->learn_d->m_oHaveDic["铜头"]->lv, 2);
   EXPECT_EQ(use(升级, "铜头精魄", "甲", 99), "");
@@ -168,6 +172,7 @@ TEST_F(GoodsTest, AVoucherGivesASetOfHisRealmOnly) {
     if (push->gid && push->isBD) ids.insert(push->name);
   }
   EXPECT_EQ(ids.size(), 7u);
+  EXPECT_EQ(has("炼气套装"), 0);
 }
 
 TEST_F(GoodsTest, AHeavenlyBookKeepsToTheChosenElements) {
@@ -201,6 +206,7 @@ TEST_F(GoodsTest, RenamingChecksTheNameAndKeepsTheSessionUsable) {
   give("铜头", 1);
   EXPECT_EQ(use(使用, "改名卡", "乙"), kNameTaken);
   EXPECT_EQ(use(使用, "改名卡", "丙"), "");
+  EXPECT_EQ(has("改名卡"), 0);
   seated(*he, [](Seat& seat) {
     EXPECT_EQ(seat.nick(), "丙");
     EXPECT_EQ(seat.player().getName(), "丙");
@@ -218,6 +224,7 @@ TEST_F(GoodsTest, ACompanionTakesGiftsAndHandsPiecesBack) {
   EXPECT_EQ(trade(赠送, "木剑", "路人"), "他不是你的人。");
   EXPECT_EQ(trade(赠送, "木剑", "阿乙"), "");
   EXPECT_TRUE(pushedPerson()->toPD()->isUseEquip("木剑"));
+  EXPECT_EQ(has("木剑"), 0);
   EXPECT_EQ(trade(赠送, sword, "阿乙"), "");
   EXPECT_EQ(bound("木剑"), 1);
   EXPECT_EQ(has(sword), 0);
@@ -229,6 +236,8 @@ TEST_F(GoodsTest, ACompanionTakesGiftsAndHandsPiecesBack) {
   EXPECT_EQ(trade(赠送, "回马枪碎片", "阿乙", 3), "该人物还没有学会此功法。");
   EXPECT_EQ(trade(赠送, "回马枪", "阿乙"), "");
   EXPECT_EQ(trade(赠送, "回马枪碎片", "阿乙", 3), "");
+  EXPECT_EQ(has("回马枪"), 1);
+  EXPECT_EQ(has("回马枪碎片"), 0);
   const Ptr<M_PData> pupil = pushedPerson()->toPD();
   EXPECT_EQ(pupil->getWGData("回马枪")->lsLV, 2);
   EXPECT_EQ(pupil->getWGData("回马枪")->exp, 3 * 14 - 27);
@@ -254,6 +263,7 @@ TEST_F(GoodsTest, AShopSellsOnlyItsOwnListInItsOwnCurrency) {
   EXPECT_EQ(trade(购买, "淬体丹", "三界商人3", 10), "");
   seated(*he, [](Seat& seat) { seat.give("淬体丹+2", 4, {.level = 3}); });
   EXPECT_EQ(trade(出售所有, "淬体丹", "三界商人3"), "");
+  EXPECT_EQ(has("淬体丹"), 0);
   EXPECT_EQ(has("淬体丹+2"), 4);
   EXPECT_DOUBLE_EQ(has("灵石"), 10 * 0.2);
 
@@ -301,6 +311,7 @@ TEST_F(GoodsTest, PawnedStonesWaitInTheStoreBehindADailyLimit) {
   refusal(*he, kMi_Sell4BD_LS, R"({"dic":{"黑曜石":{"num":7},"铜矿":{"num":2}}})");
   refusal(*he, kMi_Sell4BD_LS, R"({"dic":{"黑曜石":{"num":-1}}})");
   EXPECT_EQ(he->ask(kMi_Sell4BD_LS, R"({"dic":{"黑曜石":{"num":7,"one_ls":999}}})")->add_ls, 245);
+  EXPECT_EQ(has("黑曜石"), 0);
   const Text claim = R"({"type":"拍卖"})";
   EXPECT_TRUE(he->ask(kEC_GetLS, claim)->isSuc);
   EXPECT_EQ(has("灵石"), 200);
@@ -318,6 +329,14 @@ TEST_F(GoodsTest, PawnedStonesWaitInTheStoreBehindADailyLimit) {
   EXPECT_EQ(info->pm_pd_count, 1);
   pass(7 * kDay);
   EXPECT_EQ(he->ask(kEC_GetInfo)->jj_zhishu, 0);
+}
+
+TEST_F(GoodsTest, RecyclingTakesTenHerbsAtMost) {
+  EXPECT_EQ(refusal(*he, kFreeHuiShou, R"({"n":"灵草"})"), "你没有灵草。");
+  give("灵草", 12);
+  ASSERT_TRUE(he->ask(kFreeHuiShou, R"({"n":"灵草"})")->isSuc);
+  EXPECT_EQ(has("灵草"), 2);
+  EXPECT_GT(has("绑定灵石"), 0);
 }
 
 // The content checks need the daily stocks, so they stand here.

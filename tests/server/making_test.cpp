@@ -43,6 +43,7 @@ TEST_F(Making, ABatchOfPillsIsPaidAndScored) {
 TEST_F(Making, APieceBearsItsMakerAndIsStrengthenedToFifteen) {
   TestClient& he = craftsman({{"铜矿", 5000}, {"灵石", 5000}, {"青钢剑图纸", 1}});
   EXPECT_TRUE(he.ask(kFreeLS_LianQi, R"({"n":"青钢剑","type":"炼器"})")->isSuc);
+  EXPECT_EQ(countOf(he, "行动力"), 9);
   EXPECT_EQ(refusal(he, kFreeLS_LianQi, R"({"n":"青钢剑","type":"炼器"})"), "青钢剑图纸不足。");
   EXPECT_EQ(crafted(he, "炼器")->LQ_N, "甲");
 
@@ -62,7 +63,9 @@ TEST_F(Making, ATalismanNeedsTheSkillAndIsUsedUp) {
     for (int i = 0; i < 200; ++i) seat.report("炼器");
     EXPECT_EQ(seat.player().getZM_SK_LV("炼器"), 10);
   });
+  const double points = countOf(he, "行动力");
   EXPECT_TRUE(he.ask(kFreeLS_LianQiFu)->isSuc);
+  EXPECT_EQ(countOf(he, "行动力"), points - 1);
   WS_FreeLS_LianQiC ask;
   ask.n = "青钢剑";
   ask.lqf_n = crafted(he, "炼器符")->gi_id;

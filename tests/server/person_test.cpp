@@ -93,6 +93,7 @@ TEST_F(PersonTest, TrainsAnArtToTenAndBreaksThroughToThirteen) {
   refusal(*he, kTD_TuPo, raise);
   EXPECT_EQ(person("甲")->getWGData("裁纸刀")->lsLV, 13);
   EXPECT_EQ(countOf(*he, "裁纸刀碎片"), 200 - 93 - 60);
+  EXPECT_EQ(countOf(*he, "天谕之书3"), 4 - 3);
 }
 
 TEST_F(PersonTest, ACompanionKeepsTheArtThatHeDoesNotUse) {

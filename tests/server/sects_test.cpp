@@ -194,6 +194,8 @@ TEST_F(Sects, TheExpelledLosesHisStandingAndWaitsFiveDays) {
   EXPECT_FALSE(standing(first).post);
   enterGround(first);
   ASSERT_TRUE(heir.ask(kZM_Leave, body("'isZhuChu':true,'id':{0}", first.id()))->isSuc);
+  EXPECT_EQ(standing(first).sect, 0);
+  EXPECT_EQ(heir.ask(kZM_AllPD, body("'zm_id':{0},'page':1", kOwnSect))->list.count(), 1);
   refusal(first, kFreeFB_GetCostN, R"({"id":"150103"})");
   refusal(first, kFreeFB_RunOne, handIn(kKitchen));
   ASSERT_TRUE(first.ask(kFreeFB_Left)->isSuc);

@@ -79,7 +79,6 @@ TEST_F(Goods, EverythingOfTheFirstChapterDoesWhatItsTextSays) {
     if (e->buyMoney < 2) continue;
     openShop("聂铁匠");
     const double money = me->getTongQian(), count = me->getGoodsNum(e->name);
-    ASSERT_TRUE(inShop(e->name, false));
     inShop(e->name, false)->ClickType(Kind::出售所有, nullptr);
     EXPECT_EQ(me->getTongQian() - money, count * (e->buyMoney / 2));
     EXPECT_EQ(me->getGoodsNum(e->name), 0);

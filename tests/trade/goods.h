@@ -62,13 +62,13 @@ class Goods : public World {
     ASSERT_TRUE(row->getKinds().has(kind)) << name;
     row->ClickType(kind, nullptr);
   }
-  // The shop's row of one of its goods, or of the player's.
+  // The shop's row of one of its goods, or of the player's; throws when there is none.
   static MarketOneClick* inShop(const Text& name, bool isBuy) {
     const auto& list = isBuy ? MarketWin::GI()->m_oRightSV : MarketWin::GI()->m_oLeftSV;
     for (auto* row : list->object()->all<MarketOneClick>()) {
       if (row->name == name) return row;
     }
-    return nullptr;
+    throw std::runtime_error("not in the shop: " + name.str());
   }
   static void openShop(const Text& seller, MarketTypeE kind = MarketTypeE::Normal) {
     if (MarketWin::GI()) MarketWin::GI()->Remove();

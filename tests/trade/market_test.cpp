@@ -68,7 +68,7 @@ TEST_F(Goods, AUniqueThingLeavesTheShopUntilItIsSold) {
   player()->saveTongQian(1000);
   openShop("聂铁匠");
   inShop("木剑", true)->ClickType(Kind::购买, nullptr);
-  EXPECT_FALSE(inShop("木剑", true));
+  EXPECT_ANY_THROW(inShop("木剑", true));
   act(Kind::装备, "木剑");
   openShop("聂铁匠");
   inShop("木剑", false)->ClickType(Kind::出售, nullptr);
@@ -79,7 +79,7 @@ TEST_F(Goods, AUniqueThingLeavesTheShopUntilItIsSold) {
   inShop("木剑", false)->ClickType(Kind::出售, nullptr);
   EXPECT_EQ(player()->getTongQian(), 500);
   EXPECT_EQ(player()->getGoodsNum("木剑"), 0);
-  EXPECT_TRUE(inShop("木剑", true));
+  EXPECT_NO_THROW(inShop("木剑", true));
 }
 
 TEST_F(Goods, WhatIsSoldLeavesTheBagUnderItsOwnKey) {
