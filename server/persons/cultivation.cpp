@@ -31,8 +31,10 @@ constexpr int kMostPointsAtOnce = 99;
 
 const CultivationNumbers& pace() { return numbers<CultivationNumbers>("cultivation"); }
 
-// A trial's own save has rounds instead of a clock.
-bool growsWithTime(const Seat& seat) { return seat.kind() != SaveDataE::Free_JuQing; }
+// A trial's own save has rounds instead of a clock. Residents stay as strong as their table says.
+bool growsWithTime(const Seat& seat) {
+  return seat.kind() != SaveDataE::Free_JuQing && !seat.isResident();
+}
 
 // So many turns at the save's rates, up to its cap.
 cultivation::Effort effortOf(Seat& seat, const Text& kind, double turns) {

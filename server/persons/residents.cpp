@@ -31,13 +31,17 @@ double experienceInStage(int stage, int aptitude) {
   return bounds->from + (bounds->to - bounds->from) / 12 * ((stage > 1) + aptitude % 10);
 }
 
+void setExperience(M_PData& person, const Resident& row) {
+  person.m_uXiuZhenExp = experienceInStage(row.stage, row.aptitude);
+  person.m_uBodyExp = experienceInStage(row.bodyStage, row.aptitude);
+}
+
 Ptr<SaveData> residentSave(const Resident& row) {
   const Ptr<SaveData> save = newAncestor(row.nick());
   M_PData& person = *save->m_oPlayer;
   person.isFeMale = row.isFemale;
   person.m_uB_ZhiZi = person.m_uX_ZhiZi = row.aptitude;
-  person.m_uXiuZhenExp = experienceInStage(row.stage, row.aptitude);
-  person.m_uBodyExp = experienceInStage(row.bodyStage, row.aptitude);
+  setExperience(person, row);
   person.m_uJJ_Idx = std::max(0, std::max(row.stage, row.bodyStage) - kStageOfFirstCap);
   for (const Text& name : row.arts) {
     const Ptr<BR_BaseAction> art = ManageWuGong::GI()->getBRByName(name);
@@ -73,6 +77,9 @@ void moveResidentsIn() {
 const Feature kResidents("residents", [] {
   schema("residents", {"CREATE TABLE resident_steps (account INTEGER NOT NULL, step TEXT NOT NULL, "
                        "PRIMARY KEY (account, step)) WITHOUT ROWID"});
+  // In an older world they have grown as players do.
+  furnishResidents("experience",
+                   [](Seat& seat, const Resident& row) { setExperience(seat.player(), row); });
   beforeStart.add(moveResidentsIn);
   hooks::atStart.add([] { hooks::afterResidents(); });
 });

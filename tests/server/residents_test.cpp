@@ -1,12 +1,14 @@
 #include "server/persons/residents.h"
 
 #include "progression/rules/xiu_lian_jing_jie.h"
+#include "server/battle/versus.h"
 #include "server/server_test.h"
 
 namespace server {
 namespace {
 
-TEST_F(ServerTest, ResidentsHaveSavesThatFitTheirRows) {
+TEST_F(ServerTest, ResidentsHaveSavesThatFitTheirRowsAlsoAfterWeeks) {
+  pass(20 * kDay);
   transact([] {
     EXPECT_GE(residents().size(), 80u);
     int weakerRealm = 0;
@@ -55,6 +57,19 @@ TEST_F(ServerTest, ResidentsMoveInOnceAndCantBeImpersonated) {
     EXPECT_THROW(checkNickname("新人·住户"), Refusal);
   });
   EXPECT_TRUE(logIn(nick)->isCreate) << "that name opens a new account, not his";
+}
+
+TEST_F(ServerTest, ResidentsWhoHaveGrownInAnOlderWorldAreAsWeakAsTheirRowsAgain) {
+  int id = 0, power = 0;
+  transact([&] {
+    id = residents().front().id();
+    power = versus::standingOf(id).power;
+    Seat(id).player().m_uBodyExp = 10000;
+    sql("DELETE FROM resident_steps WHERE step = 'experience'");
+  });
+  transact([&] { EXPECT_GT(versus::standingOf(id).power, power); });
+  restart();
+  transact([&] { EXPECT_EQ(versus::standingOf(id).power, power); });
 }
 
 TEST_F(ServerTest, ResidentsAreFurnishedOnceAlsoInAnOlderDatabase) {
