@@ -24,21 +24,22 @@ using UI_Fun::getUILabelString;
 
 namespace {
 
-// The age of a person whose record says `num`: everybody grows older with the calendar.
+// The age of a person whose record says `num`. In the story everybody grows older with the
+// calendar. Online, where a day is two years, only the player and his family do, from their birth.
 Text getCharacterAge(const Text& n, int num) {
   const int year = TimeManage::GI().getTimeD()->m_uY;
   const ManageSave& saves = *ManageSave::GI();
-  int a = year;
-  // Companions and children who joined later count from their birth.
+  int yearsPassed = Manage::isStory() ? year : 0;
   for (const PD_SD_E e : {PD_SD_E::PD_Son, PD_SD_E::PD_Wife}) {
     for (const Ptr<PD_SD>& one : saves.getPDByE(e, true)) {
-      if (one->n == n) a += one->getNowAge(Manage::m_uSeverStartT, year) - year;
+      if (one->n == n) yearsPassed = one->getNowAge(Manage::m_uSeverStartT, year);
     }
   }
   if (!Manage::isStory() && n == Manage::m_sNickName) {
-    a -= TimeManage::getTimeD_ByIntNum(saves.SD->m_oBirthT - Manage::m_uSeverStartT)->m_uY;
+    const int birth = saves.SD->m_oBirthT - Manage::m_uSeverStartT;
+    yearsPassed = year - TimeManage::getTimeD_ByIntNum(birth)->m_uY;
   }
-  return ageNumToS(a + num);
+  return ageNumToS(yearsPassed + num);
 }
 
 Text realmLines(const Ptr<M_PData>& pd, const Text& pronoun) {
