@@ -63,7 +63,7 @@ bool isWatching(const Account& account, int lot);
 // When his list is full an ended lot makes room; without one it refuses.
 void watch(const Account& account, int lot);
 
-// Tops up the residents' lots, for a visitor who has reached this realm.
+// Tops up the lots that the residents keep for visitors of this realm.
 void restockResidents(int realm);
 // Lets a resident look at a player's lot within the next hours.
 void inviteResidents(const Lot& lot);

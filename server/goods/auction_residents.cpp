@@ -19,7 +19,7 @@
 namespace server::auction {
 namespace {
 
-// So many lots are kept up with goods of these catalogue types.
+// So many lots are kept up with goods of these catalogue types, for each realm of visitors.
 struct AuctionStall : Record {
   List<Text> types;
   int lots = 0, mostPieces = 0;
@@ -39,11 +39,10 @@ struct ResidentHabits : Record {
 };
 
 struct ResidentLots : Record {
-  int highestRealm = 0;  // of all visitors so far
-  // For each place of each stall, when it is filled again. A lot that is bought early isn't
-  // replaced early, which bounds the supply.
-  List<int> refillAt = New;
-  FIELDS(ResidentLots, highestRealm, refillAt)
+  // By the visitor's realm, for each place of each stall, when it is filled again. A lot that is
+  // bought early isn't replaced early, which bounds the supply.
+  Dic<Text, List<int>> refillsOfRealm = New;
+  FIELDS(ResidentLots, refillsOfRealm)
 };
 
 constexpr const char* kResidentBidJob = "auction resident bid";
@@ -161,18 +160,17 @@ const Feature kAuctionResidents("auction residents", [] { onJob(kResidentBidJob,
 }  // namespace
 
 void restockResidents(int realm) {
-  auto& stock = worldRecord<ResidentLots>();
-  stock.highestRealm = std::max(stock.highestRealm, realm);
+  List<int>& refillAt = worldRecord<ResidentLots>().refillsOfRealm.need(toText(realm));
   int place = 0;
   for (const Ptr<AuctionStall>& stall : habits().stalls) {
     List<Ptr<explainsData>> goods;
     for (int i = 0; i < stall->lots; ++i, ++place) {
-      if (place == stock.refillAt.count()) stock.refillAt.add(0);
-      if (now() < stock.refillAt[place] || (stall->isFast && !isFastTradeOpen())) continue;
-      if (goods.empty()) goods = goodsFor(*stall, stock.highestRealm);
+      if (place == refillAt.count()) refillAt.add(0);
+      if (now() < refillAt[place] || (stall->isFast && !isFastTradeOpen())) continue;
+      if (goods.empty()) goods = goodsFor(*stall, realm);
       if (goods.empty()) continue;
       const int pick = chance::next(0, goods.count());
-      stock.refillAt[place] = putUp(*stall, *goods[pick]);
+      refillAt[place] = putUp(*stall, *goods[pick]);
       goods.removeAt(pick);
     }
   }

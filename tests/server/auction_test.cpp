@@ -187,5 +187,16 @@ TEST_F(AuctionTest, ResidentsFillEveryTabAboveThePawnPrice) {
   EXPECT_TRUE(buyer->ask(kFreePM_BaseType, Text(R"({"findD":{"jj_idx":2}})"))->dic.empty());
 }
 
+TEST_F(AuctionTest, AStrongVisitorTakesNoLotsFromNewcomers) {
+  seated(*seller, [](Seat& seat) { seat.player().m_uBodyExp = 1e6; });
+  const auto lotsForNewcomers = [](TestClient& visitor) {
+    visitor.ask(kFreePM_BaseType);
+    return sqlNumber("SELECT count(*) FROM auction_lots WHERE realm <= 1");
+  };
+  const int before = lotsForNewcomers(*seller);
+  EXPECT_LT(before, 20);
+  EXPECT_EQ(lotsForNewcomers(*buyer), before + 40);
+}
+
 }  // namespace
 }  // namespace server
