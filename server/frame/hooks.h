@@ -61,6 +61,10 @@ inline Hook<Seat&> whenSeated;
 // A save has changed and was written. Listeners may change records and tables, but no save.
 inline Hook<Seat&> afterSaveWritten;
 
+// Another person takes the player's place in this save, under the same name. Each feature forgets
+// what belonged to the former one; his successor's own values are copied in afterwards.
+inline Hook<Seat&> beforeSuccession;
+
 // Idle cultivation has been settled on the client's request.
 inline Hook<Call&> afterCultivation;
 // A node has been run for a player.

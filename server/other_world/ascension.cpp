@@ -7,8 +7,7 @@
 #include "server/battle/fights.h"
 #include "server/goods/bag.h"
 #include "server/other_world/room_store.h"
-#include "server/persons/family.h"
-#include "server/trials/trial_progress.h"
+#include "server/trials/trials.h"
 
 namespace server::rooms {
 namespace {
@@ -21,6 +20,7 @@ void inheritPerson(M_PData& ancestor, const M_PData& heir) {
   ancestor.m_uB_ZhiZi = heir.m_uB_ZhiZi;
   ancestor.m_uX_ZhiZi = heir.m_uX_ZhiZi;
   ancestor.m_uMeiLi = heir.m_uMeiLi;
+  ancestor.setLiChang(heir.m_uLiChang);
   ancestor.m_oTF_D = G_Fun::Copy(heir.m_oTF_D);
 
   LS_Data& crafts = *ancestor.m_oLS;
@@ -97,13 +97,12 @@ WS_FreeFS_StartFeiShengRC ascend(Call& c) {
 
   c.enter(SaveDataE::YueKa_FS);
   const Ptr<SaveData> below = retire(he);
+  hooks::beforeSuccession(c);
   inheritPerson(c.player(), *below->m_oPlayer);
   inheritArts(c.player(), *below->m_oPlayer);
   inheritGoods(c, *below);
   inheritBattleRules(c.save(), *below);
   c.save().m_oBirthT = below->m_oBirthT;
-  trials::letTalentBooksDropAgain(c);
-  family::retireWives(c);
   chat::post(channel(room.id, ChatMode::SystemE),
              {.text = format("【{0}】飞升上界了。", c.nick())});
 

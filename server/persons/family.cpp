@@ -19,7 +19,6 @@
 #include "server/community/chat.h"
 #include "server/other_world/rooms.h"
 #include "server/persons/companion_goods.h"
-#include "server/trials/trial_progress.h"
 #include "server/trials/trials.h"
 
 namespace server::family {
@@ -352,14 +351,21 @@ WS_FreePD_Son_YinJuRC retireMember(Call& c, const WS_FreePD_Son_YinJuC& ask) {
   return reply;
 }
 
+// They become persons of the cave abode. A pregnancy runs on.
+void retireWives(Seat& seat) {
+  for (const Ptr<PD_SD>& wife : personsOfKind(seat, PD_SD_E::PD_Wife)) {
+    const int yearsMarried = (now() - wife->BirthT) / PD_SL_D::getYearT();
+    moveToAbode(seat, wife, familyNumbers().ageOfWife + yearsMarried);
+  }
+}
+
 void inherit(M_PData& pd, const PD_SD& heir) {
   pd.setBodyZhiZi(heir.b_zz);
   pd.m_uX_ZhiZi = heir.x_zz;
   pd.m_oLS->ld_zz = heir.ld_zz;
   pd.m_oLS->lq_zz = heir.lq_zz;
   pd.m_uMeiLi = heir.m;
-  pd.m_oTF_D->m_sTX = heir.m_oTF_D->m_sTX;
-  pd.m_oTF_D->learn_d = G_Fun::Copy(heir.m_oTF_D->learn_d);
+  pd.m_oTF_D = G_Fun::Copy(heir.m_oTF_D);
 }
 
 WS_FreeFS_ChuanChengRC handDown(Call& c, const WS_FreeFS_ChuanChengC& ask) {
@@ -370,13 +376,14 @@ WS_FreeFS_ChuanChengRC handDown(Call& c, const WS_FreeFS_ChuanChengC& ask) {
   if (!heir->isChengNian) refuse(format("子嗣达到{0}岁才能传承。", ChildMa::kAgeOfHeir));
 
   c.enter(SaveDataE::YueKa_FS);
+  hooks::beforeSuccession(c);
   inherit(c.player(), *heir);
+  // The player's popup counts on from ten years.
+  c.save().m_oBirthT = heir->BirthT + ChildMa::kAgeOfHeir * PD_SL_D::getYearT();
   const double loss = familyNumbers().successionLoss;
   c.takeExperience(JJEnum::炼体, c.player().m_uBodyExp * loss, Tell::Silent);
   c.takeExperience(JJEnum::修真, c.player().m_uXiuZhenExp * loss, Tell::Silent);
-  trials::letTalentBooksDropAgain(c);
   removeMember(c, *heir);
-  retireWives(c);
   WS_FreeFS_ChuanChengRC reply;
   reply.sd = c.saveText();
   return reply;
@@ -391,6 +398,7 @@ const Feature kFamily("family", [] {
   on(kFreeFS_ChuanCheng, handDown);
   onJob(kFamilyJob, runFamilyJob);
   hooks::onDeed.add(marryAtEndOfTrial);
+  hooks::beforeSuccession.add(retireWives);
 });
 
 }  // namespace
@@ -412,13 +420,6 @@ void rescueWife(Seat& seat) {
       unmet.empty() ? drawFreeName(seat, table.surnames, table.namesOfWives) : drawnFrom(unmet);
   marry(seat, rescue.value1);
   seat.push(kQY_Event, rescue);
-}
-
-void retireWives(Seat& seat) {
-  for (const Ptr<PD_SD>& wife : personsOfKind(seat, PD_SD_E::PD_Wife)) {
-    const int yearsMarried = (now() - wife->BirthT) / PD_SL_D::getYearT();
-    moveToAbode(seat, wife, familyNumbers().ageOfWife + yearsMarried);
-  }
 }
 
 }  // namespace server::family

@@ -11,8 +11,5 @@ int wifeCount(Seat& seat);
 bool mayRescue(Seat& seat);
 // Gives him a wife whom this save has never had, and tells the client of the rescue.
 void rescueWife(Seat& seat);
-// Makes all his wives persons of the cave abode, for when another takes his place. A pregnancy
-// runs on.
-void retireWives(Seat& seat);
 
 }  // namespace server::family

@@ -23,7 +23,7 @@
 
 namespace server {
 
-// What can be done only once with a save.
+// What a person can do only once.
 struct GrowthChoices : Record {
   bool hasResetPoints = false;
   List<Text> comprehended = New;  // "companion/art"; "/art" for the player
@@ -88,6 +88,13 @@ void resetPoints(Call& c) {
   // Nothing is pushed: the client logs in again.
   for (const Ptr<JD_Data>& one : all) one->m_oDicJD.clear();
   choices.hasResetPoints = true;
+}
+
+// What his companions have comprehended stays.
+void forgetGrowthChoices(Seat& seat) {
+  GrowthChoices& choices = seat.record<GrowthChoices>();
+  choices.hasResetPoints = false;
+  choices.comprehended.removeIf([](const Text& key) { return key.startsWith("/"); });
 }
 
 // The player's art goes into `idx` with `isSlotForced`; else, and for a companion, its kind
@@ -302,6 +309,7 @@ const Feature kPersonGrowth("person", [] {
     moveRulesToNewName(account, SaveDataE::YueKa_FS, former);
     moveRulesToNewName(account, SaveDataE::YueKa_Son, former);
   });
+  hooks::beforeSuccession.add(forgetGrowthChoices);
   on(kFreeJiaDian, allotPoints);
   on(kMI_ChongZhiJiaDian, resetPoints);
   on(kFreeWuGongLearn, learnOrSwitchArt);

@@ -45,8 +45,6 @@ void giveReward(Seat& seat, const Text& name, double count);
 // The name under which a drop is paid: the trial's target, itself, or none for what drops only once
 // and has. Books that it has dropped.
 Text dropFor(Seat& seat, const Text& trial, const Text& name);
-// Lets the books of talents drop once more, for a successor who hasn't learned them.
-void letTalentBooksDropAgain(Seat& seat);
 
 // Adds training, targets and clears to the reply of 3302.
 void describeHome(Seat& seat, WS_TA_WoShiBaseRC& reply);

@@ -155,6 +155,15 @@ bool dropsOnce(const Text& name) {
   return item && (item->type == "天赋" || explainsData::isArt(item->type));
 }
 
+// A successor hasn't learned his predecessor's talents.
+void letTalentBooksDropAgain(Seat& seat) {
+  Dic<Text, bool>& taken = progressOf(seat).takenOnce;
+  for (const Text& name : taken.keys()) {
+    const Ptr<explainsData> book = ME::ManageExplains::GI()->getExplainByName(name);
+    if (book && book->type == "天赋") taken.remove(name);
+  }
+}
+
 const Feature kTrialRuns("trials", [] {
   on(kFreeFB_Enter, enterTrial);
   on(kFreeFB_Left, leaveTrial);
@@ -162,6 +171,7 @@ const Feature kTrialRuns("trials", [] {
   onNodeWord("副本结束", [](Seat& seat, const NodeReward&) { markCleared(seat); });
   hooks::whenSeated.add(installMapsOfRun);
   hooks::afterNode.add(noteNodeRun);
+  hooks::beforeSuccession.add(letTalentBooksDropAgain);
   hooks::beforeDrop.add([](Seat& seat, Text& item) {
     if (const Run* run = item ? runOf(seat) : nullptr) item = dropFor(seat, run->id, item);
   });
@@ -284,14 +294,6 @@ void giveReward(Seat& seat, const Text& name, double count) {
     case Gain::Body: return void(seat.giveExperience(JJEnum::炼体, count));
     case Gain::Mind: return void(seat.giveExperience(JJEnum::修真, count));
     default: seat.give(name, count);
-  }
-}
-
-void letTalentBooksDropAgain(Seat& seat) {
-  Dic<Text, bool>& taken = progressOf(seat).takenOnce;
-  for (const Text& name : taken.keys()) {
-    const Ptr<explainsData> book = ME::ManageExplains::GI()->getExplainByName(name);
-    if (book && book->type == "天赋") taken.remove(name);
   }
 }
 

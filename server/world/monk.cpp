@@ -92,6 +92,10 @@ void resetFirstTalent(Call& c) {
 const Feature kMonk("monk", [] {
   on(kTA_JianDingTF, askMonk);
   on(kTA_ResetTF, resetFirstTalent);
+  hooks::beforeSuccession.add([](Seat& seat) {
+    seat.record<MonkChoices>().hasChosenStance = false;
+    seat.player().setLiChang(0);
+  });
 });
 
 }  // namespace

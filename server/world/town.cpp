@@ -25,11 +25,6 @@ struct TownTerms : Record {
          mostStonesFound, lowestAptitudePercent, highestAptitudePercent)
 };
 
-struct ElementAppraisal : Record {
-  bool isDone = false;
-  FIELDS(ElementAppraisal, isDone)
-};
-
 const TownTerms& townTerms() { return numbers<TownTerms>("town"); }
 
 void needAncestorInTown(Call& c) {
@@ -103,14 +98,16 @@ void studySwordWall(Call& c) {
 // The client takes the aptitudes from the reply. An average of 0 tells that it was done before.
 WS_WH_JianDingRC appraiseElements(Call& c) {
   WS_WH_JianDingRC reply;
-  if (std::exchange(c.record<ElementAppraisal>().isDone, true)) return reply;
   M_PData& person = c.player();
+  if (!person.m_oWH_D->m_oZZ_Dic.empty()) return reply;
   const List<Text> elements = WuXingData::GI()->getWH_List();
   int sum = 0;
   for (const Text& element : elements) {
     const int percent =
         chance::next(townTerms().lowestAptitudePercent, townTerms().highestAptitudePercent + 1);
-    sum += person.m_oWH_D->m_oZZ_Dic.need(element) += (person.m_uX_ZhiZi * percent + 50) / 100;
+    const int aptitude = (person.m_uX_ZhiZi * percent + 50) / 100;
+    person.m_oWH_D->m_oZZ_Dic.set(element, aptitude);
+    sum += aptitude;
   }
   reply.m_oDicZZ = person.m_oWH_D->m_oZZ_Dic;
   reply.avg_num = std::max(sum / elements.count(), 1);
@@ -124,6 +121,7 @@ const Feature kTown("town", [] {
   on(kFreeFS_TanXunLS, searchThreeRealms);
   on(kFreeFS_CanWuJS, studySwordWall);
   on(kWH_JianDing, appraiseElements);
+  hooks::beforeSuccession.add([](Seat& seat) { seat.player().m_oWH_D->m_oZZ_Dic.clear(); });
 });
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "net/protocol/chat_messages.h"
 #include "net/protocol/companion_messages.h"
 #include "net/protocol/family_messages.h"
+#include "net/protocol/growth_messages.h"
 #include "net/protocol/state_messages.h"
 #include "net/protocol/trial_messages.h"
 #include "persons/rules/child_ma.h"
@@ -93,7 +94,7 @@ TEST_F(FamilyTest, TheRescueIsOfferedToEveryBachelorAndBringsThreeWivesAtMost) {
     pass(kHour);
     ASSERT_FALSE(isRescueOffered(he));
   }
-  seated(he, family::retireWives);
+  seated(he, hooks::beforeSuccession);
   EXPECT_TRUE(isRescueOffered(he));
   EXPECT_FALSE(isRescueOffered(descend("乙")));
 }
@@ -105,7 +106,7 @@ TEST_F(FamilyTest, NoWomanIsMarriedTwiceWhenTheTableRunsOut) {
     const Text name = marry(he);
     ASSERT_FALSE(names.has(name) || name == "林巧儿") << name.str();
     names.add(name);
-    seated(he, family::retireWives);
+    seated(he, hooks::beforeSuccession);
     ASSERT_TRUE(he.ask(kFreePD_Son_YinJu, about(name))->b);
   }
 }
@@ -244,6 +245,7 @@ TEST_F(FamilyTest, TheHeirTakesOverAndHisMothersPregnancyRunsOn) {
   EXPECT_TRUE(pd.m_oLS->ld_zz == heir->ld_zz && pd.m_oLS->lq_zz == heir->lq_zz);
   EXPECT_EQ(pd.m_uMeiLi, heir->m);
   EXPECT_EQ(G_Fun::getObToJosn(pd.m_oTF_D), G_Fun::getObToJosn(heir->m_oTF_D));
+  EXPECT_EQ(save->m_oBirthT, heir->BirthT + 10 * kGameYear) << "he is ten, and looks it";
   EXPECT_TRUE(pd.m_uBodyExp == 900 && pd.m_uXiuZhenExp == 1800 && pd.getName() == "甲");
   EXPECT_EQ(countOf(he, "灵石"), 7);
   seated(he, [](Seat& seat) { EXPECT_EQ(trials::dropFor(seat, "101", "连斩"), "连斩"); });
@@ -254,6 +256,27 @@ TEST_F(FamilyTest, TheHeirTakesOverAndHisMothersPregnancyRunsOn) {
   pass(kPregnancy);
   EXPECT_EQ(sons(he).count(), 1);
   refusal(he, kFreeJZ_TongFang, about(wife));
+}
+
+TEST_F(FamilyTest, AnHeirMakesTheChoicesOfALifeAnew) {
+  TestClient& he = play("甲");
+  const Text name = beget(he, marry(he));
+  pass(10 * kGameYear);
+  seated(he, [](Seat& seat) { seat.player().m_uX_ZhiZi = 1000; });
+  for (const bool isHeir : {false, true}) {
+    SCOPED_TRACE(isHeir);
+    if (isHeir) ASSERT_TRUE(he.ask(kFreeFS_ChuanCheng, about(name))->isSuc);
+    seated(he, [](Seat& seat) {
+      EXPECT_EQ(seat.player().m_uLiChang, 0);
+      seat.player().JD_add("力量", 1);
+    });
+    for (const char* choice : {R"({"n":"性格"})", R"({"n":"善"})"}) {
+      EXPECT_TRUE(he.ask(kTA_JianDingTF, choice)->isSuc) << choice;
+    }
+    const int average = he.ask(kWH_JianDing)->avg_num;
+    EXPECT_TRUE(isHeir ? average > 0 && average < 200 : average > 500) << average;
+    EXPECT_TRUE(he.ask(kMI_ChongZhiJiaDian)->isSuc);
+  }
 }
 
 TEST_F(FamilyTest, ADescendantsSonJoinsHisFactionAndLeavesThePartyWhenHeRetires) {

@@ -355,6 +355,8 @@ TEST_F(Rooms, AscensionJoinsBothLives) {
     old.m_uJJ_Idx = 2;
     old.m_uXiuZhenExp = 15000;
     old.m_oJD->m_uPJ_Num = 3;
+    old.m_oWH_D->m_oZZ_Dic = {{"金", 50}};
+    old.setLiChang(-30);
     old.JD_add("力量", 3);
     old.learnNewWG(true, "顺手一砖", 0, false, true, 1, false);
     old.getWGData("基础心法")->lsLV = 6;
@@ -375,6 +377,7 @@ TEST_F(Rooms, AscensionJoinsBothLives) {
     M_PData& heir = seat.player();
     heir.m_uXiuZhenExp = 10000;
     heir.m_uX_ZhiZi = 97;
+    heir.setLiChang(20);
     heir.getWGData("基础心法")->lsLV = 2;
     heir.getWGData("基础内功")->lsLV = 4;
     heir.AddPD_ED("武器", newSword);
@@ -391,6 +394,8 @@ TEST_F(Rooms, AscensionJoinsBothLives) {
   EXPECT_EQ(save->sd_type, SaveDataE::YueKa_FS);
   EXPECT_EQ(risen.m_uXiuZhenExp, 17500);
   EXPECT_EQ(risen.m_uX_ZhiZi, 97);
+  EXPECT_EQ(risen.m_uLiChang, 20);
+  EXPECT_TRUE(risen.m_oWH_D->m_oZZ_Dic.empty()) << "his own elements are yet to be appraised";
   EXPECT_EQ(risen.m_uJJ_Idx, 2);
   EXPECT_EQ(risen.JD_getAdd(), 0);
   EXPECT_EQ(risen.JD_getPJ_Num(), 3);

@@ -59,16 +59,13 @@ TEST_F(TownTest, TheSwordWallGivesAFragmentOrTakesAPoint) {
   refusal(he, kFreeFS_CanWuJS);
 }
 
-TEST_F(TownTest, TheAppraisalAddsToEachElementOnce) {
+TEST_F(TownTest, TheAppraisalTellsEachElementOnce) {
   TestClient& he = play("甲");
-  seated(he, [](Seat& seat) {
-    seat.player().m_uX_ZhiZi = 100;
-    seat.player().m_oWH_D->m_oZZ_Dic = {{"金", 1000}};
-  });
+  seated(he, [](Seat& seat) { seat.player().m_uX_ZhiZi = 100; });
   const auto first = he.ask(kWH_JianDing);
   ASSERT_EQ(first->m_oDicZZ.count(), 8);
   for (const auto& [element, aptitude] : first->m_oDicZZ) {
-    EXPECT_NEAR(aptitude, element == "金" ? 1100 : 100, 20) << element;
+    EXPECT_NEAR(aptitude, 100, 20) << element;
   }
   restart();
   EXPECT_EQ(he.ask(kWH_JianDing)->avg_num, 0);
