@@ -142,14 +142,11 @@ WS_FreeGetChatListRC fetchLines(Call& c, const WS_FreeGetChatListC& ask) {
 
 WS_FreeGetChatNumRC countUnread(Call& c, const WS_FreeGetChatNumC& ask) {
   WS_FreeGetChatNumRC reply;
-  // The client files kept chat by player id alone, so that of another database has to go. Only the
-  // upper world's chat sends the number.
+  // The client files its chat under this number, and asks again when it is new to him.
   reply.startNum = databaseNumber();
-  reply.needClearFS = ask.startNum != reply.startNum;
-  const bool forgetsAll = reply.needClearFS && ask.s_e == SaveDataE::YueKa_FS;
-  const auto unread = [&](ChatMode mode, int highestKept) {
+  const auto unread = [&](ChatMode mode, int lastRead) {
     int count = 0;
-    for (const ShownLine& line : newestLines(channelsOf(c, mode), forgetsAll ? 0 : highestKept)) {
+    for (const ShownLine& line : newestLines(channelsOf(c, mode), lastRead)) {
       count += line->pd_id != c.id();
     }
     return count;

@@ -9,12 +9,24 @@
 #include "data/manage_setting.h"
 #include "ui/main_screen/world_menu.h"
 
+namespace {
+constexpr const char* kWorldNumber = "StartUpNum";
+}
+
 ChatHistory::ChatHistory(SaveDataE kind)
     : isUpperWorld_(kind == SaveDataE::YueKa_FS || kind == SaveDataE::PK_FS),
-      prefix_(format("Chat_{0}_{1}_{2}_", Session::m_sID, isUpperWorld_ ? "FS" : "Room",
-                     nameOf(kind))) {}
+      prefix_(format("Chat_{0}_{1}_{2}_{3}_", worldNumber(), Session::m_sID,
+                     isUpperWorld_ ? "FS" : "Room", nameOf(kind))) {}
 
 ChatHistory ChatHistory::ofCurrentSave() { return ChatHistory(ManageSave::getSDE()); }
+
+bool ChatHistory::enterWorld(int number) {
+  if (number == worldNumber()) return false;
+  MS::ManageSetting::GI().SetInt(kWorldNumber, number);
+  return true;
+}
+
+int ChatHistory::worldNumber() { return MS::ManageSetting::GI().GetInt(kWorldNumber); }
 
 List<ChatMode> ChatHistory::channels() const {
   using enum ChatMode;
@@ -50,6 +62,7 @@ void ChatHistory::SaveChatMsg(ChatMode e, const Ptr<WS_FreeGetChatListRC_One>& o
   }
   if (isNew) {
     kept->m_oList.add(one);
+    kept->lastRead = std::max(kept->lastRead, one->c_id);
     const int most = isUpperWorld_ && e == ChatMode::SystemE ? 30 : 20;
     if (kept->m_oList.count() > most) kept->m_oList.removeAt(0);
   }
@@ -77,7 +90,12 @@ void ChatHistory::FlushWorldChatNum() const {
 }
 
 void ChatHistory::clear() const {
-  for (ChatMode e : channels()) clear(e);
+  for (ChatMode e : channels()) MS::ManageSetting::GI().DeleteKey(key(e));
 }
 
-void ChatHistory::clear(ChatMode e) const { MS::ManageSetting::GI().DeleteKey(key(e)); }
+void ChatHistory::dropLines(ChatMode e) const {
+  const Ptr<ChatSaveMsg> kept = GetChatMsg(e);
+  if (kept->m_oList.empty()) return;
+  kept->m_oList = New;
+  MS::ManageSetting::GI().SetString(key(e), G_Fun::getObToJosn(kept));
+}

@@ -95,7 +95,7 @@ void FriendOne::SetD(const WS_FR_GetListRC_One& one, int idx) {
 }
 
 void FriendOne::Msg() {
-  ChatHistory::ofCurrentSave().clear(ChatMode::ShiTu);
+  ChatHistory::ofCurrentSave().dropLines(ChatMode::ShiTu);
   m_oUnRead->setText("0");
   ShowChatWin4FS(FriendMa::GI()->object(), m_sName, id);
 }

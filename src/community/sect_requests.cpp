@@ -1,10 +1,12 @@
 #include "community/sect_requests.h"
 
 #include "activities/li_lian_ma.h"
+#include "community/chat_history.h"
 #include "community/zm_base_info.h"
 #include "community/zm_ren_mian.h"
 #include "core/toast.h"
 #include "interact/character_manage.h"
+#include "net/manage_ws.h"
 #include "net/protocol/sect_messages.h"
 #include "net/request.h"
 #include "progression/zm_wu_dao.h"
@@ -18,6 +20,12 @@ void closeSectPopup() {
   if (const Ref<CharacterManage> popups = CharacterManage::GI()) popups->RemoveCharacterWin();
 }
 
+// The chat of his former sect gives way to that of the new one.
+void refreshSectChat() {
+  ChatHistory::ofCurrentSave().dropLines(ChatMode::ZongMen);
+  ManageWS::WS_FreeGetChatNum(true);
+}
+
 void confirmSectRequest(const Text& question, std::function<void()> ok) {
   if (const Ref<UIManage> ui = UIManage::GI()) ui->ShowConfirmWin(question, std::move(ok));
 }
@@ -29,6 +37,7 @@ void WS_ZM_Create(const Text& name) {
   ask.name = name;
   request(kZM_Create, ask, [] {
     showToast("创建宗门成功");
+    refreshSectChat();
     closeSectPopup();
   });
 }
@@ -77,7 +86,10 @@ void WS_ZM_Join(int id, bool isCheck) {
   ask.zm_id = id;
   ask.isCheck = isCheck;
   request(kZM_Join, ask, [id](const WS_ZM_JoinRC& reply) {
-    if (!reply.isCheck) return showToast("加入成功，你可以前往宗门了");
+    if (!reply.isCheck) {
+      showToast("加入成功，你可以前往宗门了");
+      return refreshSectChat();
+    }
     confirmSectRequest("你确定要加入【" + reply.name + "】吗？", [id] { WS_ZM_Join(id, false); });
   });
 }
@@ -120,7 +132,10 @@ void WS_ZM_Leave(bool isZhuChu, int id) {
   ask.isZhuChu = isZhuChu;
   ask.id = id;
   const auto done = [](const WS_ZM_LeaveRC& reply) {
-    if (!reply.isZhuChu) return showToast("退出成功");
+    if (!reply.isZhuChu) {
+      showToast("退出成功");
+      return refreshSectChat();
+    }
     if (const Ref<ZM_BaseInfo> open = ZM_BaseInfo::GI()) open->SubOneID(reply.id);
     showToast("逐出成功");
   };

@@ -14,7 +14,6 @@
 #include "core/time_manage.h"
 #include "core/toast.h"
 #include "data/manage_save.h"
-#include "data/manage_setting.h"
 #include "data/ui_fun.h"
 #include "faction/city_m_ui_ma.h"
 #include "interact/character_manage.h"
@@ -210,19 +209,21 @@ void ManageWS::WS_FreeSL_GetCityAdd(bool isC, bool isSend) {
 
 void ManageWS::WS_FreeGetChatNum(bool isSend) {
   const ChatHistory history = ChatHistory::ofCurrentSave();
+  const auto lastRead = [&](ChatMode e) { return history.GetChatMsg(e)->lastRead; };
   WS_FreeGetChatNumC ask;
-  ask.w = history.GetChatMaxID(ChatMode::World);
-  ask.s = history.GetChatMaxID(ChatMode::SystemE);
-  ask.JZ = history.GetChatMaxID(ChatMode::JiaZu);
+  ask.w = lastRead(ChatMode::World);
+  ask.s = lastRead(ChatMode::SystemE);
+  ask.JZ = lastRead(ChatMode::JiaZu);
   if (history.isUpperWorld()) {
-    ask.yz = history.GetChatMaxID(ChatMode::YueZhan);
-    ask.zm = history.GetChatMaxID(ChatMode::ZongMen);
-    ask.startNum = MS::ManageSetting::GI().GetInt("StartUpNum");
+    ask.yz = lastRead(ChatMode::YueZhan);
+    ask.zm = lastRead(ChatMode::ZongMen);
+    ask.startNum = ChatHistory::worldNumber();
   }
   const auto done = [history](const WS_FreeGetChatNumRC& unread) {
+    // The ids were those of another world.
+    if (ChatHistory::enterWorld(unread.startNum)) return WS_FreeGetChatNum(true);
     if (history.isUpperWorld()) {
       if (unread.needClearFS) history.clear();
-      MS::ManageSetting::GI().SetInt("StartUpNum", unread.startNum);
       history.setUnread(ChatMode::YueZhan, unread.yz);
       history.setUnread(ChatMode::ShiTu, unread.st);
       history.setUnread(ChatMode::ZongMen, unread.zm);

@@ -121,7 +121,7 @@ TEST_F(ChatClient, CleansTheSendersName) {
 }
 
 TEST_F(ChatClient, OpensOnAnUnreadableHistoryAndFollowsPushes) {
-  MS::ManageSetting::GI().SetString("Chat_7_FS_YueKa_FS_World", "{broken");
+  MS::ManageSetting::GI().SetString("Chat_0_7_FS_YueKa_FS_World", "{broken");
   MS::ManageSetting::GI().SetString("LastFS_ChatType", "SystemE");
   answers[kFreeGetChatList.id] = R"({"m_oE":2,"list_h":[{"c_id":5,"n":"乙","c":"后"},
                                                         {"c_id":4,"n":"乙","c":"先"}]})";

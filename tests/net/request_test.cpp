@@ -126,25 +126,47 @@ TEST_F(Requests, BookTheStonesOfTheCitiesButOnlyShowTheElements) {
   EXPECT_EQ(player().getGoodsNum("金"), 0);
 }
 
-TEST_F(Requests, CountUnreadLinesAndForgetTheChatOfAnotherServer) {
-  const ChatHistory history = ChatHistory::ofCurrentSave();
-  for (int id = 1; id <= 22; ++id) {
-    const auto line = make<WS_FreeGetChatListRC_One>();
-    line->c_id = std::min(id, 21);
-    history.SaveChatMsg(ChatMode::World, line, 0);
-  }
-  EXPECT_EQ(history.GetChatMsg(ChatMode::World)->m_oList.first()->c_id, 2) << "twenty, each once";
-  const auto count = [&](const char* reply) {
+// The answer counts for the world with this number.
+struct UnreadLines : Requests {
+  void count(const Text& reply) {
     answers[kFreeGetChatNum.id] = reply;
     ManageWS::WS_FreeGetChatNum(true);
-    run(0.06f);
-  };
+    run(0.1f);
+  }
+  static void read(int id) {
+    const auto line = make<WS_FreeGetChatListRC_One>();
+    line->c_id = id;
+    ChatHistory::ofCurrentSave().SaveChatMsg(ChatMode::World, line, 0);
+  }
+  static Ptr<ChatSaveMsg> kept(ChatMode e) { return ChatHistory::ofCurrentSave().GetChatMsg(e); }
+};
+
+TEST_F(UnreadLines, AreThoseAboveTheLastReadEvenAfterTheLinesHaveGone) {
   count(R"({"w":3,"zm":2,"startNum":55})");
-  EXPECT_EQ(history.GetChatMsg(ChatMode::ZongMen)->un_num, 2);
-  count(R"({"w":1,"startNum":56,"needClearFS":true})");
+  EXPECT_EQ(kept(ChatMode::ZongMen)->un_num, 2);
+  for (int id = 1; id <= 22; ++id) read(std::min(id, 21));
+  EXPECT_EQ(kept(ChatMode::World)->m_oList.first()->c_id, 2) << "twenty, each once";
+  enter();
+  EXPECT_EQ(kept(ChatMode::World)->m_oList.count(), 0) << "an entry fetches the lines anew";
+  count(R"({"startNum":55})");
   EXPECT_EQ(asked[kFreeGetChatNum.id], R"({"s_e":1,"startNum":55,"w":21})");
-  EXPECT_EQ(history.GetChatMaxID(ChatMode::World), 0);
-  EXPECT_EQ(history.GetChatMsg(ChatMode::World)->un_num, 1);
+  count(R"({"w":1,"startNum":55,"needClearFS":true})");
+  EXPECT_EQ(kept(ChatMode::World)->lastRead, 0);
+  EXPECT_EQ(kept(ChatMode::World)->un_num, 1);
+}
+
+TEST_F(UnreadLines, OfEachWorldAreKeptApart) {
+  for (const SaveDataE kind : {SaveDataE::YueKa_FS, SaveDataE::YueKa_Son}) {
+    ManageSave::GI()->SD->sd_type = kind;
+    count(R"({"startNum":55})");
+    read(21);
+    count(R"({"startNum":56})");
+    EXPECT_EQ(kept(ChatMode::World)->m_oList.count(), 0);
+    EXPECT_FALSE(asked[kFreeGetChatNum.id].has("21")) << "asks again with the ids of this world";
+    count(R"({"startNum":55})");
+    EXPECT_EQ(kept(ChatMode::World)->lastRead, 21);
+    EXPECT_TRUE(asked[kFreeGetChatNum.id].has("21"));
+  }
 }
 
 }  // namespace

@@ -57,7 +57,9 @@ TEST_F(ChatTest, AWorldLineReachesEverybodyAndCountsForTheOthers) {
   say(he, World, "一");
   EXPECT_EQ(other.pushes(kFreeFlushChatMode).last()->m_oE, World);
   say(other, World, "二");
+  const int world = he.ask(kFreeGetChatNum)->startNum;
   restart();
+  EXPECT_EQ(he.ask(kFreeGetChatNum)->startNum, world) << "clients file the chat under it";
 
   const auto first = other.ask(kFreeGetChatList, R"({"m_oE":2})")->list_h.first();
   EXPECT_EQ(first->n + first->fs_dq, "甲1");

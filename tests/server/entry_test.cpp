@@ -1,4 +1,3 @@
-#include "net/protocol/chat_messages.h"
 #include "net/protocol/entry_messages.h"
 #include "net/protocol/home_messages.h"
 #include "server/server_test.h"
@@ -23,15 +22,6 @@ TEST_F(ServerTest, ANewAncestorCanBePlayedAndIsNeverReplaced) {
   EXPECT_TRUE(save->m_dicShiLiD["甲"]->dicPD_Name.has("甲"));
   EXPECT_GE(save->m_uYear, 1);
   for (const char* kind : {"内功", "心法"}) EXPECT_TRUE(ancestor.GetEquipWuGong4Bag(kind)) << kind;
-}
-
-TEST_F(ServerTest, KeptChatOfAnotherDatabaseIsCleared) {
-  TestClient& he = play("甲");
-  const auto first = he.ask(kFreeGetChatNum);
-  EXPECT_TRUE(first->needClearFS);
-  WS_FreeGetChatNumC again;
-  again.startNum = first->startNum;
-  EXPECT_FALSE(he.ask(kFreeGetChatNum, again)->needClearFS);
 }
 
 // Also checks the table: each row can be done by somebody, and pays what exists.

@@ -119,7 +119,10 @@ void Manage::WS_GetFreeSaveDataFun4_FS(const Text& d, const Ptr<WS_SaveFB_C>& fb
     if (isRanking) menu->ShowList({"消息"});
     else menu->Update4FS();
   }
-  ChatHistory::ofCurrentSave().clear(ChatMode::World);
+  // By now he may be in another sect, and duels have been fought.
+  for (const ChatMode e : {ChatMode::World, ChatMode::YueZhan, ChatMode::ZongMen}) {
+    ChatHistory::ofCurrentSave().dropLines(e);
+  }
   if (fb_c) AutoEnterFB(fb_c, true, true);
 
   if (kv.isAutoEnterRoom) ChangePortPre(false);
