@@ -14,6 +14,8 @@
 namespace server {
 namespace {
 
+constexpr const char* kSectReward = "reward of the sect task";
+
 struct TaskGoal : Record {
   List<Text> deeds;  // each of them counts
   Text subject;      // only deeds with this subject count; none: all
@@ -80,6 +82,13 @@ Ptr<DB_TS_Complate> countCompletions(TaskBook& book, const Text& name, int count
   done->num += count;
   book.state->complete_dic.set(name, done);
   return done;
+}
+
+// The day's list offers the sect task until its errands and its reward are both done.
+void closeSectTask(Account& account) {
+  if (tasks::errandsToday(account) < TaskSystem::kErrandsADay) return;
+  if (account.daily(kSectReward).used() == 0) return;
+  countCompletions(todaysTaskBook(account), TaskSystem::kSectTask, 1);
 }
 
 // The save for which tasks count and pay: a companion's trial is played on one that won't last.
@@ -156,7 +165,8 @@ WS_TS_CompleteRC claimTask(Call& c, const WS_TS_CompleteC& ask) {
   if (task.name == TaskSystem::kSectTask) {
     // Its record counts the errands, so the reward has a limit of its own.
     if (tasks::errandsToday(c) == 0) refuse(format(goal.missing, goal.count));
-    c.daily("reward of the sect task").use(1, "今天已经领过宗门任务的奖励了。");
+    c.daily(kSectReward).use(1, "今天已经领过宗门任务的奖励了。");
+    closeSectTask(c);
   } else {
     if (!taken->isEnd) refuse(format(goal.missing, goal.count - book.progress.get(task.name)));
     countCompletions(book, task.name, 1);
@@ -190,7 +200,7 @@ Ptr<DB_TS_Dic> tasks::stateOf(Account& account) { return todaysTaskBook(account)
 
 int tasks::errandsToday(Account& account) {
   const Ptr<DB_TS_Complate> done = stateOf(account)->complete_dic.get(TaskSystem::kSectTask);
-  return done ? done->num : 0;
+  return done ? std::min(done->num, TaskSystem::kErrandsADay) : 0;
 }
 
 void tasks::countErrands(Seat& seat, int count) {
@@ -200,6 +210,7 @@ void tasks::countErrands(Seat& seat, int count) {
   }
   WS_FreeFlushTS_ComRC push;
   push.com = countCompletions(todaysTaskBook(seat), TaskSystem::kSectTask, count);
+  closeSectTask(seat);
   seat.pushToAccount(kFreeFlushTS_Com, push);
   seat.report(TaskSystem::kSectTask, count);
 }

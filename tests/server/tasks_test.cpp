@@ -110,6 +110,15 @@ TEST_F(Tasks, TheSectTaskCountsErrandsAndAddsItsRewardOnceADay) {
       tasks::stateOf(seat)->process_dic.set(TaskSystem::kSectTask, make<DB_TS_Process>());
     });
   };
+  const auto isOffered = [&] {
+    bool isOffered = false;
+    seated(he, [&](Seat& seat) {
+      isOffered = TaskSystem::isCanDoOne(seat.player(), *tasks::stateOf(seat),
+                                         *TaskSystem::GI().getDByName(TaskSystem::kSectTask));
+    });
+    return isOffered;
+  };
+  reachStage(he, 2000);
   take();
   refusal(he, kTS_Complete, task);
   seated(he, [](Seat& seat) { tasks::countErrands(seat, 19); });
@@ -120,8 +129,13 @@ TEST_F(Tasks, TheSectTaskCountsErrandsAndAddsItsRewardOnceADay) {
   seated(he, [](Seat& seat) { EXPECT_THROW(tasks::countErrands(seat, 2), Refusal); });
   pass(kTaskDay);
   refusal(he, kTS_Complete, task);
+  he.ask(kTS_LingQu, cancelled(TaskSystem::kSectTask));
   seated(he, [](Seat& seat) { tasks::countErrands(seat, 20); });
+  EXPECT_TRUE(isOffered()) << "the reward is still to be had";
+  take();
   EXPECT_TRUE(he.ask(kTS_Complete, task)->isSuc);
+  EXPECT_FALSE(isOffered());
+  seated(he, [](Seat& seat) { EXPECT_EQ(tasks::errandsToday(seat), 20); });
 }
 
 // The first two realms, in which he does each task that is open to him.
