@@ -78,9 +78,14 @@ void BW_Rank_Ma::WS_FreePK_BiWuPiPai(const Text& type) {
 void BW_Rank_Ma::WS_FreePK_BiWuPiPaiTime(bool isInit) {
   WS_FreePK_BiWuPiPaiTimeC ask;
   ask.isInit = isInit;
-  request(kFreePK_BiWuPiPaiTime, ask, [](const WS_FreePK_BiWuPiPaiTimeRC& reply) {
+  const auto done = [](const WS_FreePK_BiWuPiPaiTimeRC& reply) {
     if (!reply.isOver) ShowPiPeiWin(reply);
-  });
+  };
+  // He has lost his place, as at the week's end. Polling on would only repeat the refusal.
+  const auto refused = [](const auto&) {
+    if (const Ref<BW_PiPei_UI_Ma> queue = BW_PiPei_UI_Ma::GI()) queue->Remove();
+  };
+  request(kFreePK_BiWuPiPaiTime, ask, done, {.refused = refused});
 }
 
 void BW_Rank_Ma::WS_LD_PD_List() { request(kLD_PD_List, ShowLD_Setting); }
