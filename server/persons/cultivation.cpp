@@ -22,12 +22,14 @@ struct Growth : Record {
   int settledAt = 0;          // cultivation is booked up to this time; 0 before the first time
   int pointsAt = 0;           // the next action point grows from this time
   int wakeAt = 0;             // when the job that settles both for a watching player is due
+  int pushedAt = 0;           // when the experience was last pushed
   double body = 0, mind = 0;  // gained since the last report
-  FIELDS(Growth, settledAt, pointsAt, wakeAt, body, mind)
+  FIELDS(Growth, settledAt, pointsAt, wakeAt, pushedAt, body, mind)
 };
 
 constexpr const char* kSettleJob = "settle growth";
 constexpr int kMostPointsAtOnce = 99;
+constexpr int kBetweenPushes = 5 * kMinute;
 
 const CultivationNumbers& pace() { return numbers<CultivationNumbers>("cultivation"); }
 
@@ -48,7 +50,7 @@ bool isAtCap(const M_PData& pd, const Text& kind) {
   return cultivation::experienceOf(pd, kind) >= cultivation::capOf(pd);
 }
 
-// The experience isn't pushed: the screen counts it by itself, and 406 reports it.
+// The experience is pushed now and then, without a message; 406 reports the gain.
 void settleCultivation(Seat& seat, Growth& growth) {
   const double turns = double(now() - growth.settledAt) / cultivation::kSecondsOfATurn;
   growth.settledAt = now();
@@ -59,9 +61,11 @@ void settleCultivation(Seat& seat, Growth& growth) {
   for (const cultivation::Pills& used : yield.pills) {
     seat.take(used.key, used.count, {.tell = Tell::Quiet});
   }
+  const bool isPushed = now() - growth.pushedAt >= kBetweenPushes;
+  if (isPushed) growth.pushedAt = now();
   const JJEnum track = cultivation::trackOf(kind);
   (track == JJEnum::炼体 ? growth.body : growth.mind) +=
-      seat.giveExperience(track, yield.gain, Tell::Silent);
+      seat.giveExperience(track, yield.gain, isPushed ? Tell::Quiet : Tell::Silent);
 }
 
 int roomForPoints(Seat& seat) {
@@ -89,15 +93,17 @@ void settleGrowth(Seat& seat) {
   settlePoints(seat, growth);
 }
 
-// A player who only watches sends nothing, and still sees a point come and a pill go.
+// A player who only watches sends nothing, and still sees himself grow, a point come and a pill go.
 void scheduleSettling(Seat& seat) {
   if (!growsWithTime(seat) || seat.currentSave() != seat.kind()) return;
   const M_PData& pd = seat.player();
   Growth& growth = seat.record<Growth>();
-  constexpr int kNever = std::numeric_limits<int>::max(), kTurn = cultivation::kSecondsOfATurn;
+  constexpr int kNever = std::numeric_limits<int>::max();
   int due = roomForPoints(seat) > 0 ? growth.pointsAt + secondsPerPoint(seat) : kNever;
-  if (!isAtCap(pd, pd.m_sLastXiuLian) && !cultivation::speedPills(pd, pd.m_sLastXiuLian).empty()) {
-    due = std::min(due, (now() / kTurn + 1) * kTurn);
+  if (!isAtCap(pd, pd.m_sLastXiuLian)) {
+    const bool usesPills = !cultivation::speedPills(pd, pd.m_sLastXiuLian).empty();
+    const int interval = usesPills ? cultivation::kSecondsOfATurn : kHour;
+    due = std::min(due, (now() / interval + 1) * interval);
   }
   if (due == kNever || std::exchange(growth.wakeAt, due) == due) return;
   schedule(due, {kSettleJob, seat.id()});

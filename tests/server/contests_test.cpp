@@ -264,8 +264,7 @@ TEST_F(Contests, TheSummitPaysPointsAndATitleForSevenDays) {
   done(he, kFreeChangeCH, R"({"s":")" + title + R"("})");
   EXPECT_EQ(he.pushes(kFreeFlushCH).first()->ch_d->m_sNow, title);
   pass(7 * kDay);
-  done(he, kXK_GetDaoLing);
-  const Ptr<PD_ChengHao_D> left = he.pushes(kFreeFlushCH).first()->ch_d;
+  const Ptr<PD_ChengHao_D> left = he.pushes(kFreeFlushCH).last()->ch_d;
   EXPECT_FALSE(left->m_sNow);
   EXPECT_EQ(join(left->m_oDic.keys(), " "), "青溪过客");
 }

@@ -54,6 +54,18 @@ TEST_F(ServerCultivation, GrowsATurnInTenMinutesAndReportsItOnce) {
   EXPECT_EQ(he->ask(kFreeGetPD_Base)->add, 0);
 }
 
+TEST_F(ServerCultivation, IsPushedNowAndThenToWhoeverWatches) {
+  pass(2 * kHour);
+  const auto pushes = he->pushes(kFreeFlushJJ);
+  ASSERT_GE(pushes.count(), 2);
+  EXPECT_EQ(pushes.last()->now_b, he->ask(kFreeGetPD_Base)->b);
+  EXPECT_EQ(pushes.last()->add_b, 0);
+  setBody(cap());
+  he->ask(kFreeGetPD_Base);
+  pass(2 * kHour);
+  EXPECT_TRUE(he->pushes(kFreeFlushJJ).empty()) << "nothing grows at the cap";
+}
+
 TEST_F(ServerCultivation, Only407ChangesTheTrack) {
   pass(kHour);
   EXPECT_EQ(he->ask(kFreeChangeLastXL, R"({"m_sLast":"心法"})")->m_sLast, "心法");
