@@ -7,6 +7,7 @@
 #include "base/platform.h"
 #include "battle/replays.h"
 #include "community/chat_history.h"
+#include "community/chat_win.h"
 #include "core/json.h"
 #include "core/kv.h"
 #include "core/online_parts.h"
@@ -78,22 +79,29 @@ Text FlushDW_SD(const List<Ptr<PD_SD_B_One>>& friends) {
   return lines;
 }
 
-void applyBaseData(const WS_FreeGetPD_BaseRC& base) {
+enum class Occasion { Entry, Training, NewDay };
+
+void applyBaseData(const WS_FreeGetPD_BaseRC& base, Occasion occasion) {
   const Ptr<M_PData> self = onlinePlayer();
   if (!self) return;
   XiuLianUI_Ma::yj_rate = base.yj_rate;
   XiuLianUI_Ma::vip_rate = base.vip_rate;
   ManageWS::m_uChatTimes = base.ChatTime;
+  for (const bool isUpperWorld : {true, false}) {
+    if (Ref<ChatWinBase> chat = ChatWinBase::open(isUpperWorld)) chat->FlushTimes();
+  }
   Manage::m_uSeverStartT = base.start;
   Manage::m_sFengShui = base.m_sFengShui ? base.m_sFengShui : Text("");
   if (Ref<CharacterManage> persons = CharacterManage::GI()) persons->AddDWName(Manage::m_sNickName);
   TimeManage::GI().SetTime4Free(base.start, base.now);
+  self->setBodyExp(base.b);
+  self->setXiuZhenExp(base.x);
+  const Text companions = FlushDW_SD(base.list_dw_sd);
+  if (occasion == Occasion::NewDay) return;
   if (base.fullJJ == 1) {
     ChatWindow::addText(XiuLianJingJie::GI()->getFullString(base.m_sLast != "心法"));
   }
-  self->setBodyExp(base.b);
-  self->setXiuZhenExp(base.x);
-  const Text lines = (base.fullJJ == 0 ? idleGains(base) : Text("")) + FlushDW_SD(base.list_dw_sd);
+  const Text lines = (base.fullJJ == 0 ? idleGains(base) : Text("")) + companions;
   if (lines) ChatWindow::addText(lines);
 }
 
@@ -104,15 +112,15 @@ void showCultivation(const WS_FreeGetPD_BaseRC& base) {
   if (Ref<XiuLianUI_Ma> screen = XiuLianUI_Ma::GI()) screen->SetTime(base.start, base.now);
 }
 
-// Sends 406. With `isInit` play begins after the answer, also after a refusal.
-void requestBaseData(bool isInit, bool isSend) {
-  const auto begin = [isInit] {
-    if (isInit) postDelay(0.02f, &ManageWS::Start);
+// Sends 406. At an entry play begins after the answer, also after a refusal.
+void requestBaseData(Occasion occasion, bool isSend = true) {
+  const auto begin = [occasion] {
+    if (occasion == Occasion::Entry) postDelay(0.02f, &ManageWS::Start);
   };
   const auto done = [=](const WS_FreeGetPD_BaseRC& base) {
     begin();
-    applyBaseData(base);
-    if (!isInit) showCultivation(base);
+    applyBaseData(base, occasion);
+    if (occasion == Occasion::Training) showCultivation(base);
   };
   const auto refused = [=](const WS_FreeGetPD_BaseRC&) {
     begin();
@@ -120,7 +128,8 @@ void requestBaseData(bool isInit, bool isSend) {
   };
   WS_FreeGetPD_BaseC ask;
   ask.m_sLast = player().m_sLastXiuLian;
-  request(kFreeGetPD_Base, ask, done, {.batched = !isSend, .refused = refused});
+  request(kFreeGetPD_Base, ask, done,
+          {.showWait = occasion != Occasion::NewDay, .batched = !isSend, .refused = refused});
 }
 
 Text cityIncomeText(const WS_FreeSL_GetCityAddRC& income) {
@@ -143,12 +152,17 @@ Text cityIncomeText(const WS_FreeSL_GetCityAddRC& income) {
 
 }  // namespace
 
-void ManageWS::WS_FlushSeverInfo() { requestBaseData(true, true); }
+void ManageWS::WS_FlushSeverInfo() { requestBaseData(Occasion::Entry); }
 
 void ManageWS::WS_InitFlushSeverInfo() {
-  requestBaseData(true, false);
+  requestBaseData(Occasion::Entry, false);
   WS_FreeSL_GetCityAdd(false, false);
   WS_FreeGetChatNum(false);
+}
+
+void ManageWS::refreshBaseData() {
+  // A trial with a save of its own has another calendar; its end is an entry.
+  if (ManageSave::getSDE() != SaveDataE::Free_JuQing) requestBaseData(Occasion::NewDay);
 }
 
 void ManageWS::WS_FreeInitSD_End() {
@@ -182,7 +196,7 @@ void ManageWS::WS_SetLastXL(const Text& s) {
   request(kFreeChangeLastXL, ask, [](const auto& reply) {
     const Ptr<M_PData> self = onlinePlayer();
     if (!self || !reply.m_sLast) return;
-    requestBaseData(false, true);  // names the old track, whose growth it collects
+    requestBaseData(Occasion::Training);  // names the old track, whose growth it collects
     if (const Ptr<PDWuGongData> art = self->GetEquipWuGong4Bag(reply.m_sLast)) {
       ChatWindow::addText(logText("你运起【" + art->lsName + "】进行自动修炼。" +
                                   "若能有相关丹药或更强内功，将会事半功倍。"));

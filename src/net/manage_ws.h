@@ -11,6 +11,8 @@ class ManageWS {
   // and the unread lines, and all three wait for the next batch.
   static void WS_FlushSeverInfo();
   static void WS_InitFlushSeverInfo();
+  // Fetches the growth and the present day's counts and rates, without a word to the player.
+  static void refreshBaseData();
   // Reports that the ancestor's save is loaded; the answer may resume a trial.
   static void WS_FreeInitSD_End();
   static void WS_Update4Lua();

@@ -8,6 +8,7 @@
 #include "net/protocol/cultivation_messages.h"
 #include "net/protocol/goods_messages.h"
 #include "net/protocol/node_messages.h"
+#include "net/protocol/state_messages.h"
 #include "ui/confirm_win.h"
 
 namespace {
@@ -104,6 +105,19 @@ TEST_F(Requests, TellTheGrowthSinceTheLastVisit) {
   ManageWS::WS_FlushSeverInfo();
   run(0.1f);
   EXPECT_TRUE(ConfirmWin::GI()) << "a refusal offers to reconnect";
+}
+
+TEST_F(Requests, BeginANewDayWithoutAWord) {
+  answers[kFreeGetPD_Base.id] =
+      R"({"isSuc":true,"b":5,"ChatTime":9,"m_sFengShui":"火","fullJJ":1,"add":5,"m_sLast":"内功"})";
+  const std::string narratedBefore = narrated();
+  push(kFreeFlushTS_Dic.id, "{}");
+  run(0.1f);
+  EXPECT_EQ(player().m_uBodyExp, 5);
+  EXPECT_EQ(ManageWS::m_uChatTimes, 9);
+  EXPECT_EQ(Manage::m_sFengShui, "火");
+  EXPECT_EQ(narrated(), narratedBefore);
+  EXPECT_FALSE(XiuLianUI_Ma::GI());
 }
 
 TEST_F(Requests, CollectTheOldTrackBeforeTheNewOneBegins) {

@@ -1,9 +1,11 @@
 // Pushes that replace or adjust one part of the player's state.
 #include "activities/task_system_ui.h"
+#include "community/rank_ma.h"
 #include "core/root/manage.h"
 #include "data/manage_save.h"
 #include "data/manage_wu_gong.h"
 #include "interact/bao_hu_fei_manage.h"
+#include "net/manage_ws.h"
 #include "net/manage_ws4_normal.h"
 #include "net/protocol/state_messages.h"
 #include "net/pushes/pushes.h"
@@ -19,6 +21,13 @@ void replaceRecord(Ptr<T>& held, const Ptr<T>& pushed) {
 
 void runNode(M_PData&, const WS_FreeFlushRunMCA_RC& push) {
   if (Ref<Manage> root = Manage::GI(); root && push.mca_id) root->RunResultByID4ZX(push.mca_id);
+}
+
+// It comes at the server's midnight, and when a task is done.
+void setTasks(M_PData&, const WS_FreeFlushTS_DicRC& push) {
+  TaskSystemUI::setTS(push.ts_dic);
+  ManageWS::refreshBaseData();
+  if (Ref<RankMa> panel = RankMa::GI()) panel->FlushUI();
 }
 
 void setFriendships(M_PData&, const WS_FreeFlushCharacterSaveD_RC& push) {
@@ -86,6 +95,7 @@ void setDurability(M_PData& self, const WS_FreeLS_FlushNJ_RC& push) {
 
 const PushHandler kStatePushes[] = {
     onGamePush(kFreeFlushRunMCA, runNode),
+    onGamePush(kFreeFlushTS_Dic, setTasks),
     onGamePush(kFreeFlushCharacterSaveD, setFriendships),
     onGamePush(kFreeFlushLS, setCrafts),
     onGamePush(kFreeFlushZM_SK_One, setSectSkill),
@@ -107,8 +117,6 @@ const PushHandler kStatePushes[] = {
                [](M_PData& self, const auto& push) { replaceRecord(self.m_oWH_D, push.m_oWH); }),
     onGamePush(kFreeFlushB_AI,
                [](M_PData&, const auto& push) { ManageSave::GI()->SD->m_oB_AI = push.ai; }),
-    onGamePush(kFreeFlushTS_Dic,
-               [](M_PData&, const auto& push) { TaskSystemUI::setTS(push.ts_dic); }),
     onPush(kFreeFlushTS_Com, [](const auto& push) { TaskSystemUI::FlushCom(push.com); }),
     onPush(kFreeFlushRandShop, setRandomShopSlot),
     onPush(kFreeFlushXY, setJade),
