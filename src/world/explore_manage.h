@@ -93,6 +93,9 @@ class ExploreManage : public Component, public CellKey {
 
   // Shows whose the cities are.
   void initPlaceNameCol();
+  // Whether they are called after their owners; the player's choice, in the story and online.
+  static bool showsOwnerNames();
+  void switchOwnerNames();
   void initPlacePersonNum4FreeColor();
   // Fog: only what lies around a place, or only two places and their line.
   void HideKuang(Vec2 pos);

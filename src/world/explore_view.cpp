@@ -30,10 +30,22 @@ void showHolder(ExploreKuangClick& cell, const Ptr<ShiLiEndInfo>& holder) {
   cell.m_oEndL->setText(format("[{0}]{1}[-]", colourOf(toText(holder->sl_id)), holder->n));
 }
 
+// The online map chooses by itself; that isn't the story's choice.
+const char* ownerNamesKey() { return Manage::isStory() ? "IsShowAppName_剧情" : "IsShowAppName"; }
+
 }  // namespace
 
+bool ExploreManage::showsOwnerNames() {
+  return MS::ManageSetting::GI().GetInt(ownerNamesKey()) == 1;
+}
+
+void ExploreManage::switchOwnerNames() {
+  MS::ManageSetting::GI().SetInt(ownerNamesKey(), !showsOwnerNames());
+  initPlaceNameCol();
+}
+
 void ExploreManage::initPlaceNameCol() {
-  const bool showOwner = MS::ManageSetting::GI().GetInt("IsShowAppName") == 1;
+  const bool showOwner = showsOwnerNames();
   for (const auto& [key, cell] : m_dicKuang) {
     const Ptr<ExploreCityPosD_One> city = getCityD_ByPos(key);
     if (!city) continue;

@@ -105,16 +105,13 @@ void MapChangeMode::onCreate() {
 }
 
 void MapChangeMode::UpdateL() {
-  const bool owners = MS::ManageSetting::GI().GetInt("IsShowAppName") == 1;
-  m_oL->setText(owners ? "切换地名" : "切换势力");
+  m_oL->setText(ExploreManage::showsOwnerNames() ? "切换地名" : "切换势力");
 }
 
 void MapChangeMode::onClick() {
   Ref<ExploreManage> map = ExploreManage::GI();
   if (!map->getIsWorldMap()) return showToast("在大地图中才可以切换模式。");
-  MS::ManageSetting& settings = MS::ManageSetting::GI();
-  settings.SetInt("IsShowAppName", settings.GetInt("IsShowAppName") == 0 ? 1 : 0);
-  map->initPlaceNameCol();
+  map->switchOwnerNames();
   if (Ref<MapMa> window = MapMa::GI()) window->Show();
   UpdateL();
 }

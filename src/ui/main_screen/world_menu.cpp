@@ -247,9 +247,7 @@ void WorldMenu::ClickSub(const Text& name) {
   if (name == "论道") return BW_Rank_Ma::WS_FreeRK_FT_List(1, true, -1);
   if (name != "切换") return;
   if (Manage::m_uChapterPart != 2) return showToast("大地图外才可以切换地点显示名称");
-  MS::ManageSetting& settings = MS::ManageSetting::GI();
-  settings.SetInt("IsShowAppName", settings.GetInt("IsShowAppName") == 0 ? 1 : 0);
-  if (Ref<ExploreManage> map = ExploreManage::GI()) map->initPlaceNameCol();
+  if (Ref<ExploreManage> map = ExploreManage::GI()) map->switchOwnerNames();
   logInfo(format("{0} {1}", Manage::m_uNowChapter, Manage::m_uChapterPart));
 }
 
