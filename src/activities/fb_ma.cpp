@@ -1,6 +1,7 @@
 #include "activities/fb_ma.h"
 
 #include "base/log.h"
+#include "core/lifetimes.h"
 #include "core/toast.h"
 #include "interact/answer.h"
 #include "interact/character_manage.h"
@@ -22,6 +23,7 @@ struct TrialEvent {
   Ref<CharacterWin> question;
 };
 TrialEvent trialEvent;
+ENDS_WITH(Trial, trialEvent);
 
 void setEventHandedIn(bool isHandedIn) {
   trialEvent.isHandedIn = isHandedIn;

@@ -2,6 +2,7 @@
 #include <functional>
 
 #include "base/text.h"
+#include "core/lifetimes.h"
 
 // The activities of the upper world. Each is one request, often after a question. None looks at
 // what the player can afford: the server decides, and its refusal says why.
@@ -34,10 +35,12 @@ class FS_Ma {
   static void WS_FreeHD_TZ_ScoreInfo();
   static void WS_FreeHD_TZ_Buy(const Text& name, int num);
   static inline int m_uTZ_Score = 0;  // those points, as the server told them last
+  ENDS_WITH(Save, m_uTZ_Score);
 
   // Opens the list of the three realms' trials, or that of the five elements' (`isWh`).
   static void WS_FreeFB_FB_Info(bool isWh);
   static inline bool isWH_LL = false;  // the one asked for last
+  ENDS_WITH(Game, isWH_LL);
 
   // Fetches the player's guide code (`isGet`), looks up whose code `jym` is and asks the player
   // (`isPre`), or takes that one as master.

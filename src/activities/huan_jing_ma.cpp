@@ -34,7 +34,7 @@ void growOnBothTracks(int exp) {
 }  // namespace
 
 HuanJingMa& HuanJingMa::GI() {
-  static HuanJingMa m_sHuanJingMa;
+  static HuanJingMa m_sHuanJingMa;  // the program's: a visit and a load begin anew
   return m_sHuanJingMa;
 }
 

@@ -22,10 +22,11 @@ class LiLianMa : public SentMaps {
   // Asks what the cave abode has produced, and shows it.
   static void WS_SLM_GetDF_Info();
 
-  // The player is in his room, or has entered the present trial from there.
+  // The player has entered the present trial from his room, or from the list of trials. A trial may
+  // begin and end with a change of saves.
   static inline bool isEnterWS = false;
-  // He has entered it from the list of trials.
   static inline bool isEnterFB = false;
+  ENDS_WITH(Game, isEnterWS, isEnterFB);
 };
 
 // Opens the window of the trials that belong to no group.

@@ -28,7 +28,7 @@ namespace {
 constexpr float kSpeedUpShift = 104, kShortestAdventureBar = 0.15f;
 
 void warnOnceOfUnknown(const char* what, const Text& id) {
-  static std::set<std::string> told;
+  static std::set<std::string> told;  // the program's
   const std::string line = std::string("the server names the unknown ") + what + " " + id.str();
   if (told.insert(line).second) logWarning(line);
 }

@@ -186,7 +186,7 @@ void TaskSystemUI::OneLQ_Click(const Text& name) {
 void TaskSystemUI::OneRun_Click(const Text& name) {
   const Ptr<TaskSystemOneD> task = TaskSystem::GI().getDByName(name);
   if (!task) {
-    static std::set<std::string> told;
+    static std::set<std::string> told;  // the program's
     if (told.insert(name.str()).second)
       logWarning("the server names the unknown task " + name.str());
     return;

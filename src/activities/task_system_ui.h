@@ -1,5 +1,6 @@
 #pragma once
 #include "activities/rules/task_system.h"
+#include "core/lifetimes.h"
 #include "ui/btn_c.h"
 #include "ui/top_win_base.h"
 
@@ -31,6 +32,7 @@ class TaskSystemUI : public TopWinBase {
   bool onBack() override;
 
   static inline Ptr<DB_TS_Dic> ts_dic;  // none until the server has sent it
+  ENDS_WITH(Save, ts_dic);
   Ref<BtnC> m_oBack;
   Ref<Object> m_oTypes;  // the parent of the types' buttons
   Ptr<Template> m_oOne;

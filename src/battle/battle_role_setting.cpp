@@ -1,7 +1,7 @@
 #include "battle/battle_role_setting.h"
 
 BattleRoleSetting& BattleRoleSetting::getInstance() {
-  static BattleRoleSetting one;
+  static BattleRoleSetting one;  // the program's
   return one;
 }
 

@@ -29,7 +29,7 @@ class ManagerBattleLabel : public Counted {
   BattleAtkLabel* getOneBAL(const Text& tag, Object* parent);
 
  private:
-  static Ptr<ManagerBattleLabel> m_sManagerBattleLabel;
+  static Ptr<ManagerBattleLabel> m_sManagerBattleLabel;  // the program's
   Ptr<Template> m_oBattleAtkLabelPreb;
   Dic<Text, Ref<BattleAtkLabel>> dicBAL = New;
 };

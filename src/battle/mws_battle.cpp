@@ -41,7 +41,7 @@ void askBattleState(const Text& name) {
 // Asks for the state when nothing has been heard of the fight for too long, since the push that
 // ended it may have been lost. Each call replaces the one before it.
 void expectNews(const Text& name, float within = 0) {
-  static int lastWatch = 0;
+  static int lastWatch = 0;  // the program's
   postDelay(within + kSilenceSeconds, [name, watch = ++lastWatch] {
     const Ptr<MB_InitAction> battle = battleNamed(name);
     if (watch != lastWatch || !battle || battle->bIsOver) return;

@@ -4,6 +4,7 @@
 #include <mutex>
 
 #include "base/log.h"
+#include "core/lifetimes.h"
 #include "core/random.h"
 
 namespace {
@@ -33,9 +34,10 @@ Text oneOf(const char* const (&names)[N]) {
   return names[chance::next(0, int(N))];
 }
 
-// Every full name handed out since the program began.
+// Every full name handed out in this game.
 std::mutex nameLock;
 Dic<Text, int> dic_ND = New;
+ENDS_WITH(Game, dic_ND);
 
 }  // namespace
 

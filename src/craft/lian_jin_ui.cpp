@@ -4,6 +4,7 @@
 #include <memory>
 
 #include "core/json.h"
+#include "core/lifetimes.h"
 #include "craft/ling_chi_ui.h"
 #include "craft/rules/lj_gen.h"
 #include "data/manage_explains.h"
@@ -90,6 +91,7 @@ Object* topSelectionList() {
 
 LianJinUI& LianJinUI::GI() {
   static LianJinUI m_sLianJinUI;
+  [[maybe_unused]] static const bool ends = endsWith(Life::Save, m_sLianJinUI);
   return m_sLianJinUI;
 }
 

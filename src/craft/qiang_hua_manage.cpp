@@ -9,7 +9,7 @@
 #include "ui/chat_window.h"
 
 QiangHuaManage& QiangHuaManage::GI() {
-  static QiangHuaManage m_sQiangHuaManage;
+  static QiangHuaManage m_sQiangHuaManage;  // the program's
   return m_sQiangHuaManage;
 }
 

@@ -11,7 +11,7 @@
 namespace fs = std::filesystem;
 
 namespace {
-List<Text> damaged = New;
+List<Text> damaged = New;  // the program's
 thread_local Text lastTable;
 }  // namespace
 

@@ -10,7 +10,7 @@ namespace {
 
 // A fault of the tables recurs in every row that is drawn, so it is logged only once.
 void reportOnce(const Text& fault) {
-  static List<Text> known = New;
+  static List<Text> known = New;  // the program's
   if (known.has(fault)) return;
   known.add(fault);
   logError(fault);

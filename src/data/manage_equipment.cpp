@@ -9,7 +9,7 @@ Text equipmentData::getLVString(int lv) const {
 }
 
 Ptr<ManageEquipment> ManageEquipment::GI() {
-  static Ptr<ManageEquipment> one = New;
+  static Ptr<ManageEquipment> one = New;  // the program's
   return one;
 }
 

@@ -32,6 +32,8 @@ const Ptr<ManageSave>& ManageSave::GI() {
   return one;
 }
 
+static const bool saveEnds = whenEnds(Life::Game, [] { ManageSave::GI()->SD = nullptr; });
+
 void ManageSave::Start() {
   m_sAssetsPath = GameDataLoad::root();
   m_sPersistentDataPath = platform::dataFolder();

@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 
+#include "core/lifetimes.h"
 #include "data/jj_enum.h"
 #include "data/save_data.h"
 
@@ -105,8 +106,10 @@ class ManageSave : public Counted {
 
   Text m_sAssetsPath, m_sPersistentDataPath;
   Ptr<SaveData> SD;
-  Ptr<SaveData> SD_Back4FB;
-  bool m_bIsLoadData = false;  // a game has been loaded into the running one
+  static inline Ptr<SaveData> SD_Back4FB;  // put aside while a dungeon's own save is played
+  ENDS_WITH(Game, SD_Back4FB);
+  static inline bool m_bIsLoadData = false;  // a game has been loaded into the running one
+  ENDS_WITH(Save, m_bIsLoadData);
   Dic<Text, Text> dicPD4ShiLi = New;
 
  private:

@@ -6,7 +6,7 @@
 // The text files of the save folder: saved games, settings, the editor's maps. A name is a path
 // below that folder, without ".data"; names that lead out of it are refused with an error.
 struct SaveFiles {
-  static Text m_sDataPath;  // the app's data folder
+  static Text m_sDataPath;  // the device's data folder
 
   // The whole path of a file.
   static Text path(const Text& name, const char* ending = ".data");

@@ -32,7 +32,7 @@ int PDLifeSkillData::neededExp() const {
 }
 
 Ptr<ManageLifeSkills> ManageLifeSkills::GI() {
-  static Ptr<ManageLifeSkills> one = New;
+  static Ptr<ManageLifeSkills> one = New;  // the program's
   return one;
 }
 

@@ -28,7 +28,7 @@ void reportIncome(int total) {
 }  // namespace
 
 CityMa& CityMa::GI() {
-  static CityMa m_sCityMa;
+  static CityMa m_sCityMa;  // the program's
   return m_sCityMa;
 }
 

@@ -2,6 +2,7 @@
 
 #include "battle/rules/battle_role_data.h"
 #include "battle/rules/calculate.h"
+#include "core/lifetimes.h"
 #include "core/time_manage.h"
 #include "data/manage_save.h"
 #include "data/ui_fun.h"
@@ -12,6 +13,7 @@
 
 Action4Priority& Action4Priority::GI() {
   static Action4Priority one;
+  [[maybe_unused]] static const bool ends = endsWith(Life::Save, one);
   return one;
 }
 
@@ -31,7 +33,7 @@ static const bool action4Known = [] {
 }();
 
 Action4Win& Action4Win::GI() {
-  static Action4Win one;
+  static Action4Win one;  // the program's
   return one;
 }
 

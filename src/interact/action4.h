@@ -9,7 +9,6 @@ class Action4Priority {
   void DayStart();
   // Runs before the date advances.
   void DayEnd();
-  void ResetData() { m_dicFullCondi.clear(); }
   const Dic<Text, bool>& getFullCondi() const { return m_dicFullCondi; }
 
   Dic<Text, bool> m_dicFullCondi = New;

@@ -25,7 +25,7 @@ void explain(const Object& touched, const Text& word) {
 }  // namespace
 
 BaoHuFeiManage& BaoHuFeiManage::GI() {
-  static BaoHuFeiManage one;
+  static BaoHuFeiManage one;  // the program's
   return one;
 }
 

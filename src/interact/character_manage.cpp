@@ -3,6 +3,8 @@
 
 #include "base/log.h"
 #include "battle/rules/calculate.h"
+#include "core/game_lock.h"
+#include "core/lifetimes.h"
 #include "core/session.h"
 #include "core/tools.h"
 #include "data/manage_save.h"
@@ -16,7 +18,12 @@
 namespace {
 
 // Set while a new popup pushes out the closing ones: what was fetched for it has to stay.
-bool isOpeningPopup = false;
+bool isOpeningPopup = false;  // the program's
+
+const bool popupsEnd = whenEnds(Life::Save, [] {
+  const Ref<CharacterManage> popups = CharacterManage::GI();
+  if (popups && IsMainThread()) popups->RemoveAllCharacterWin();
+});
 
 }  // namespace
 

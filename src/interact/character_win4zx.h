@@ -34,5 +34,6 @@ class CharacterWin4ZX {
   static void RunZX_YaoQing(const Text& s, Ref<CharacterWin> win);
   static void RunZX4Win(const Text& s, Ref<CharacterWin> win);
 
-  static inline bool isShowYQ = false;  // the hint about the rate's link has been shown
+  // The program's: the hint about the rate's link has been shown.
+  static inline bool isShowYQ = false;
 };

@@ -17,8 +17,8 @@ namespace {
 
 constexpr double kSecondsToStart = 60;  // it makes up the jobs of weeks first
 
-std::unique_ptr<ChildProcess> child;
-bool isInUse = false;
+std::unique_ptr<ChildProcess> child;  // the program's
+bool isInUse = false;                 // the program's
 
 std::function<void()>& launcher() {
   static std::function<void()> chosen = [] { launch({}); };

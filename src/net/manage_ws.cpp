@@ -35,7 +35,7 @@ namespace {
 
 using UI_Fun::getUILabelString;
 
-std::chrono::steady_clock::time_point m_uPingDT;
+std::chrono::steady_clock::time_point m_uPingDT;  // the connection's
 
 Text logText(const Text& s) { return getUILabelString(ChatWindow::getDefaltCol(), s); }
 Text logAmount(const Text& s) { return getUILabelString({0.98f, 1, 1, 1}, s); }
@@ -245,7 +245,6 @@ void ManageWS::WS_FreeGetChatNum(bool isSend) {
     history.setUnread(ChatMode::World, unread.w);
     history.setUnread(ChatMode::SystemE, unread.s);
     history.setUnread(ChatMode::JiaZu, unread.JZ);
-    isInitFreeEnd = true;
   };
   request(kFreeGetChatNum, ask, done, {.batched = !isSend, .ownSaveKind = !history.isUpperWorld()});
 }

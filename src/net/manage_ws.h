@@ -1,5 +1,6 @@
 #pragma once
 #include "base/list.h"
+#include "core/lifetimes.h"
 
 enum class ChatMode : int;
 
@@ -41,6 +42,6 @@ class ManageWS {
   // Places the persons of the map anew, in the next frame.
   static void FlushNowMap();
 
-  static inline int m_uChatTimes = 0;        // lines that the player may still send
-  static inline bool isInitFreeEnd = false;  // the first unread counts have come
+  static inline int m_uChatTimes = 0;  // lines that the player may still send
+  ENDS_WITH(Game, m_uChatTimes);
 };

@@ -24,7 +24,7 @@ void changed() {
 }  // namespace
 
 Ptr<DW_Ma> DW_Ma::GI() {
-  static Ptr<DW_Ma> one = New;
+  static Ptr<DW_Ma> one = New;  // the program's
   return one;
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/lifetimes.h"
 #include "data/jj_enum.h"
 #include "engine/widget.h"
 
@@ -61,7 +62,8 @@ class XiuLianManage : public Component {
   Ref<Label> m_oXDL;
   int BaseNum = 20;  // experience of one step of sponsoring
   int ZhiZuNum = 0;
-  bool isUseDuJieDan = false;  // the next tribulation is met with pills
+  static inline bool isUseDuJieDan = false;  // the next tribulation is met with pills
+  ENDS_WITH(Trial, isUseDuJieDan);
   COMPONENT(XiuLianManage, m_oXDL)
 
  private:

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/lifetimes.h"
 #include "engine/controls.h"
 #include "progression/hour_clock.h"
 #include "ui/btn_c.h"
@@ -33,6 +34,7 @@ class XiuLianUI_Ma : public Component {
 
   // Factors on the gain, from the server: of the other world, and of privileges.
   static inline double yj_rate = 1, vip_rate = 1;
+  ENDS_WITH(Game, yj_rate, vip_rate);
 
   Ref<ProgressBar> m_oProSP;
   Ref<Label> m_oWG_L, m_oYaoL, m_oTimeL, m_oXL_ValueL, m_oYaoNumL, m_oYaoLV_L;

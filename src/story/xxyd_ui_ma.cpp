@@ -4,7 +4,9 @@
 #include <numbers>
 
 #include "base/log.h"
+#include "core/game_lock.h"
 #include "core/kv.h"
+#include "core/lifetimes.h"
 #include "core/session.h"
 #include "core/time_manage.h"
 #include "engine/clock.h"
@@ -18,6 +20,11 @@ namespace {
 constexpr const char* kAutoPress = "automatic press";
 constexpr float kSettle = 0.15f;  // a target that still slides isn't pointed at
 constexpr float kFar = 4000;      // beyond the edge of any screen
+
+const bool guideEnds = whenEnds(Life::Save, [] {
+  const Ref<XXYD_UI_Ma> guide = XXYD_UI_Ma::GI(true);
+  if (guide && IsMainThread()) guide->stop();
+});
 
 // Where a finger can press an object: in its own touch area, or else in the first one below it.
 const TouchArea* touchAreaOf(const Object& target) {

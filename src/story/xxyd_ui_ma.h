@@ -67,7 +67,7 @@ class XXYD_UI_Ma : public Component {
   void LookAtArrow(const Rect& hole);
 
   static inline Ref<XXYD_UI_Ma> m_sXXYD_UI_Ma;
-  static inline bool isShowYD = false;
+  static inline bool isShowYD = false;  // the program's
   List<Ptr<BeginXXYDOneD>> now_list;
   int m_uIdx = 0;
   bool isStartCheck = false, isAutoRunning = false;

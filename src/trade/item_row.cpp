@@ -9,8 +9,8 @@ namespace {
 // When an item goes, the next one takes its place below the finger: the second tap of a double tap
 // doesn't mean it.
 bool isSlip(const Text& item) {
-  static Text last;
-  static double when = -1;
+  static Text last;         // the program's
+  static double when = -1;  // the program's
   if (gameClock::real() - when < 0.35 && !(item == last)) return true;
   last = item;
   when = gameClock::real();

@@ -1,5 +1,6 @@
 #include "trade/sxg_ma.h"
 
+#include "core/lifetimes.h"
 #include "core/root/manage.h"
 #include "data/manage_explains.h"
 #include "interact/character_manage.h"
@@ -35,6 +36,7 @@ void askToBuyFragments(const explainsData& book) {
 
 SXG_Ma& SXG_Ma::GI() {
   static SXG_Ma m_sSXG_Ma;
+  [[maybe_unused]] static const bool ends = endsWith(Life::Save, m_sSXG_Ma);
   return m_sSXG_Ma;
 }
 

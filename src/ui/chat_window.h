@@ -12,7 +12,8 @@ class ChatWindow : public Component {
 
   static void addText(const Text& s);
   static void addText(const Colour& c, const Text& s);
-  // While not none, each new line is also added here; collects the lines of one button press.
+  // The program's: while not none, each new line is also added here; collects the lines of one
+  // button press.
   static inline List<Text> heard;
   // Everything that the log shows.
   Text GetText() const;

@@ -33,7 +33,7 @@ void InfoWinBack::onClick() {
 }
 
 Ptr<PingJia> PingJia::G() {
-  static Ptr<PingJia> one = New;
+  static Ptr<PingJia> one = New;  // the program's
   return one;
 }
 

@@ -12,7 +12,7 @@ namespace {
 
 // Openers are added before main begins, so the table is made at first use.
 std::map<std::string, ScriptOpener>& scriptOpeners() {
-  static std::map<std::string, ScriptOpener> openers;
+  static std::map<std::string, ScriptOpener> openers;  // the program's
   return openers;
 }
 

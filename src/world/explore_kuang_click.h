@@ -1,4 +1,5 @@
 #pragma once
+#include "core/lifetimes.h"
 #include "engine/controls.h"
 #include "world/rules/path_find.h"
 #include "world/rules/place.h"
@@ -52,5 +53,6 @@ class ExploreKuangClick : public Component {
   void DoListPos();
   void showNum();
   static inline bool isMoveAni = false;
+  ENDS_WITH(Game, isMoveAni);
   bool here_ = false;
 };

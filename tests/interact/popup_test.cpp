@@ -372,7 +372,7 @@ TEST_F(Popups, EveryPopupOfTheChapterFitsTheScreen) {
 TEST_F(Popups, EverybodyAnswersOnEveryDay) {
   for (int number = 1; number <= 31; ++number) {
     day(number);
-    Action4Priority::GI().ResetData();
+    Action4Priority::GI().m_dicFullCondi.clear();
     Action4Priority::GI().DayStart();
     for (const auto& [place, persons] : map().getDicC_D()) {
       for (const Ptr<ExplorePosC_One_D>& one : persons) {

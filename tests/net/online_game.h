@@ -37,17 +37,9 @@ struct OnlineGame : testing::Test {
   }
   ~OnlineGame() override {
     setLogListener({});
-    Manage::ResetData();
+    endLife(Life::Game);
     Manage::ResetLogin();
-    SentMaps::dicSeverMCA = New;
-    Manage::m_oFB_C = nullptr;
     Manage::server = nullptr;
-    Manage::m_sNickName = Manage::m_sID = nullptr;
-    Manage::m_uNowChapter = Manage::m_uChapterPart = 1;
-    Manage::m_uZY = Manage::m_uSeverStartT = 0;
-    Manage::m_sFengShui = "";
-    Manage::m_oF_BaseC = nullptr;
-    XiuLianUI_Ma::yj_rate = XiuLianUI_Ma::vip_rate = 1;
     Scene::GI().clear();
     NC::DC().Clear();
     finishWrites();

@@ -1,6 +1,7 @@
 #include "activities/rules/illusion.h"
 
 #include "base/log.h"
+#include "core/lifetimes.h"
 #include "core/tools.h"
 #include "data/game_data_load.h"
 #include "net/protocol/instance_records.h"
@@ -20,6 +21,7 @@ bool isRealmColumn(int x) { return x >= -kWidestRealmColumn && x <= kWidestRealm
 
 // The present visit, or the last one.
 Ptr<WS_HJ_D> m_oWS_HJ_D;
+ENDS_WITH(Game, m_oWS_HJ_D);
 
 Ptr<F_HuanJingOneD> contentOfCell(const ExplorePosC_One_D& cell, const F_HJ_Pos& grid) {
   int id = 0;

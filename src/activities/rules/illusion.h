@@ -25,7 +25,7 @@ class F_HuanJing {
 
   // Reads the content table.
   static void Init();
-  static inline Ptr<F_HuanJingD> m_oData;
+  static inline Ptr<F_HuanJingD> m_oData;  // the program's
   // The content of a key, or none.
   static Ptr<F_HuanJingOneD> getHJ_D(const Text& key);
 

@@ -7,7 +7,7 @@
 #include "battle/rules/mb_role_do_action.h"
 
 MBR_Action* Battles::getMBR() {
-  static Ptr<MBR_Action> m_oMBR = New;
+  static Ptr<MBR_Action> m_oMBR = New;  // the program's
   return m_oMBR.get();
 }
 

@@ -10,7 +10,7 @@ namespace Calculate {
 namespace {
 
 // Which element overcomes, feeds and is overcome by which.
-Dic<BR_WXType, BR_WXType> kz_Dic, xs_Dic, bkz_Dic;
+Dic<BR_WXType, BR_WXType> kz_Dic, xs_Dic, bkz_Dic;  // the program's
 
 BR_WXType lookUp(const Dic<BR_WXType, BR_WXType>& table, BR_WXType e) {
   const BR_WXType* found = table.find(e);
@@ -104,7 +104,7 @@ BR_WXType getXS(BR_WXType e) { return lookUp(xs_Dic, e); }
 BR_WXType getBKZ(BR_WXType e) { return lookUp(bkz_Dic, e); }
 
 BattleRoleData& scratch() {
-  static Ptr<BattleRoleData> m_oCalBRD = New;
+  static Ptr<BattleRoleData> m_oCalBRD = New;  // the program's
   return *m_oCalBRD;
 }
 

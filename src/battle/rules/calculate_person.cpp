@@ -3,6 +3,7 @@
 
 #include "battle/rules/battle_role_data_a.h"
 #include "battle/rules/calculate.h"
+#include "core/lifetimes.h"
 #include "data/explains_data.h"
 #include "data/m_pdata.h"
 #include "progression/rules/tian_fu_data.h"
@@ -17,6 +18,7 @@ constexpr int kSoulPerPoint = 3;
 
 // While set, the fighter that stands for everybody: a ranked player of the online world.
 Ptr<BattleRoleData> m_oCalBackBRD;
+ENDS_WITH(Save, m_oCalBackBRD);
 
 int whole(double v) { return toInt(v); }
 

@@ -3,7 +3,7 @@
 #include "battle/rules/battle_role_c.h"
 
 ManagerObject& ManagerObject::MO() {
-  static Ptr<ManagerObject> m_sManagerObject = New;
+  static Ptr<ManagerObject> m_sManagerObject = New;  // the program's
   return *m_sManagerObject;
 }
 

@@ -86,7 +86,7 @@ void take(Blow& hit, BattleRoleData& atk, BattleRoleData& def, RE_Type kind, int
 int BattleOneResult::sum(RE_Type key) const { return sumOf(m_dicResult, key); }
 
 MB_Calculate& MB_Calculate::GI() {
-  static Ptr<MB_Calculate> m_sMB_Calculate = New;
+  static Ptr<MB_Calculate> m_sMB_Calculate = New;  // the program's
   return *m_sMB_Calculate;
 }
 

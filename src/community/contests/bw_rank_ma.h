@@ -1,5 +1,6 @@
 #pragma once
 #include "base/text.h"
+#include "core/lifetimes.h"
 
 // The requests of the weekly contests: the tiers, the debate, the sect war and the void summit.
 // A reply opens its window, or refreshes the open one. community/rules/contest_rules.h tells `idx`
@@ -35,4 +36,5 @@ class BW_Rank_Ma {
   static void ChooseXK_BuyScore(const Text& name);
 
   static inline int m_uNowXK_Score = 0;  // of the purse shown last
+  ENDS_WITH(Save, m_uNowXK_Score);
 };

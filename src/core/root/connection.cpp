@@ -1,11 +1,9 @@
 // The way between the game and its server.
 #include "activities/li_lian_ma.h"
-#include "activities/task_system_ui.h"
 #include "base/log.h"
 #include "battle/mws_battle.h"
 #include "community/chat_win.h"
 #include "core/cell_key.h"
-#include "core/game_lock.h"
 #include "core/kv.h"
 #include "core/loom.h"
 #include "core/root/manage.h"
@@ -13,9 +11,6 @@
 #include "data/manage_save.h"
 #include "data/manage_setting.h"
 #include "engine/scene.h"
-#include "faction/shi_li_ma.h"
-#include "interact/action4.h"
-#include "interact/character_win.h"
 #include "minigames/board_manager.h"
 #include "net/local_server.h"
 #include "net/login/loading.h"
@@ -23,8 +18,6 @@
 #include "net/login/start_menu.h"
 #include "net/protocol/frames.h"
 #include "net/socket/ws_run.h"
-#include "persons/rules/manage_person.h"
-#include "progression/xiu_lian_manage.h"
 #include "story/xxyd_ui_ma.h"
 #include "ui/confirm_win.h"
 #include "ui/ui_manage.h"
@@ -66,8 +59,7 @@ void Manage::ShowReLogin() {
     static Ref<ConfirmWin> dialog;
     Ref<UIManage> ui = UIManage::GI();
     if (isReloading || !ui || dialog) return;
-    LiLianMa::isLeiJi_Lose = false;
-    LiLianMa::ResetData();
+    endLife(Life::Trial);
     if (Ref<BoardManager> board = BoardManager::m_sBoardManager) board->Remove();
     logInfo("ShowReLogin");
     if (Ref<WaitingMa> ring = WaitingMa::GI()) ring->end();
@@ -94,7 +86,6 @@ void Manage::LoginAgain() {
     isReloading = true;
     MS::ManageSetting::GI().Reset();
     NC::DC().Clear();
-    m_sCityFreeS = "";
     WS_Run::GI().ReConnect();
     if (Ref<Manage> root = GI()) root->BackLoading();
   });
@@ -104,9 +95,7 @@ void Manage::BackLoading() {
   HideExploreWin();
   hideBattleWin();
   StartMenu::isReLogin = true;
-  ManageSave::GI()->m_bIsLoadData = false;
-  ManageSave::GI()->SD_Back4FB = nullptr;
-  isBacking = isToFS_SD = LiLianMa::isEnterWS = false;
+  endLife(Life::Game);
   localServer::revive();  // or the version check would end the game
   Scene::GI().load(KV::GI().isEditMode ? "Edit" : "Load");
 }
@@ -129,25 +118,8 @@ void Manage::ClickStart() {
 }
 
 void Manage::ResetData() {
-  GameLock state;
   logInfo("ResetData");
-  isToFS_SD = false;
-  m_oRunRecData = nullptr;
-  m_oFreeResD = nullptr;
-  m_sCityFreeS = nullptr;
-  isGameOver = false;
-  ManageSave::GI()->m_bIsLoadData = false;
-  ManagePerson::GI()->ResetData();
-  Action4Priority::GI().ResetData();
-  ShiLiMa::ClearShiLiData();
-  if (Ref<CharacterManage> popups = CharacterManage::GI(); popups && IsMainThread()) {
-    popups->RemoveAllCharacterWin();
-  }
-  if (Ref<XXYD_UI_Ma> guide = XXYD_UI_Ma::GI(true); guide && IsMainThread()) guide->stop();
-  if (Ref<XiuLianManage> training = XiuLianManage::GI()) training->isUseDuJieDan = false;
-  TaskSystemUI::ts_dic = nullptr;
-  LiLianMa::isLeiJi_Lose = false;
-  LiLianMa::ResetData();
+  endLife(Life::Save);
 }
 
 // Plays by itself: a lost connection is taken up again.

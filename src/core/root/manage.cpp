@@ -31,16 +31,7 @@ void Manage::onCreate() {
   if (kv.isFastSpeed) gameClock::setScale(100);
   logInfo(kv.m_sURL.str() + " " + kv.m_sPort.str());
   logInfo(toText(screen::pixelWidth()).str() + " " + toText(screen::pixelHeight()).str());
-  m_uNowChapter = 100;
-  m_uChapterPart = kv.m_uKVChapterPart != -1 ? kv.m_uKVChapterPart : 1;
-  autoUpdateChapter = true;
-  battleEndType = "默认";
-  dic_ZY = New;
-  m_uZY = 0;
-  m_sFengShui = "";
-  m_oFreeResD = nullptr;
-  m_oFB_C = nullptr;
-  m_oRunRecData = nullptr;
+  if (kv.m_uKVChapterPart != -1) m_uChapterPart = kv.m_uKVChapterPart;
   isReloading = false;
   deviceUniqueIdentifier = kv.LoginID.replace(" ", "");
   logInfo(deviceUniqueIdentifier);

@@ -75,6 +75,7 @@ class Manage : public NC_Parent, public Session {
   // Returns from there to the chosen region.
   static void BackPort();
   static inline bool isBacking = false;  // that return is under way
+  ENDS_WITH(Game, isBacking);
   // Starts the day of the game that was loaded.
   void loadEnd();
   // Clears the previous game's state before another save is loaded. Callable on any thread.
@@ -83,6 +84,7 @@ class Manage : public NC_Parent, public Session {
   void BackLoading();
   static void LoginAgain();
   static inline bool isGameOver = false;
+  ENDS_WITH(Save, isGameOver);
 
   // Starts a battle with these persons: type "战斗", "进攻据点", "围攻据点", "被攻击", "请教" …
   void ShowBattle(const List<Ptr<CharacterBattleData>>& list_d, const Text& battleType,
@@ -100,12 +102,15 @@ class Manage : public NC_Parent, public Session {
   static inline Ptr<CharacterBattleData> m_oShowCharacterBattleData;  // the first opponent
   static inline List<Ptr<CharacterBattleData>> m_oSCBD_List;          // all participants
   static inline Text m_sBattleType, m_sBattlePos;
-  static inline Text battleEndType =
-      "默认";  // "胜利" or "失败" end every battle at once; for tests
+  // "胜利" or "失败" end every battle at once; for tests.
+  static inline Text battleEndType = "默认";
+  ENDS_WITH(Game, battleEndType);
   static const Text& getBattleEndType() { return battleEndType; }
   static inline Ptr<MB_RecData> m_oRunRecData;  // a server battle waiting to be shown
   static inline Text m_sBattleEndS;
-  static inline bool isStartBattle = false;
+  ENDS_WITH(Save, m_oShowCharacterBattleData, m_oSCBD_List, m_sBattleType, m_sBattlePos,
+            m_oRunRecData, m_sBattleEndS);
+  static inline bool isStartBattle = false;  // the program's: each game begins with a battle
 
   // What `request` of net/request.h sends through; `a` gets the reply's text on the main thread.
   // Without a connection, or in the story, the player is told and the request is dropped.
@@ -159,7 +164,7 @@ class Manage : public NC_Parent, public Session {
   // Sends a text, or a saved game, to the server.
   static void Save(const Text& s);
   static void testWebSave(const Record& d);
-  static inline Text deviceUniqueIdentifier;
+  static inline Text deviceUniqueIdentifier;  // the device's
 
   void onCreate() override;
   void onStart() override;
@@ -178,7 +183,7 @@ class Manage : public NC_Parent, public Session {
   void CheckAD();
   int addT = 0;
   bool isDelayTest = false;
-  // On the way back to the loading scene no further dialog opens.
+  // The program's: on the way back to the loading scene no further dialog opens.
   static inline bool isReloading = false;
   bool isThreadLoadEnd = false, isStartEnd = false, isSetRunWinEnd = false;
 };

@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 
+#include "core/lifetimes.h"
 #include "interact/rules/mc_action.h"
 #include "world/rules/explore_pos.h"
 #include "world/rules/fu_ben.h"
@@ -29,9 +30,10 @@ struct EditFiles {
   static constexpr int kOwnMap = -1;
 
   static const Ptr<EM_C_Setting>& getSetting() { return m_oSettting; }
-  static inline Ptr<EM_C_Setting> m_oSettting = New;
+  static inline Ptr<EM_C_Setting> m_oSettting = New;  // the device's
   // The id under which the shown map was built; none for a map that the server has made.
   static inline std::optional<int> shownID;
+  ENDS_WITH(Game, shownID);
 
   // The files of `m_oLastID`, by their names in the save folder.
   static Text getMapFile();

@@ -71,8 +71,8 @@ Ptr<MC_Action_D> ManageCharacterAction::loadData4D(const Text& fileName) {
   if (made && made->mca_d) return made->mca_d;
   if (Ptr<MC_Action_D> sent = SentMaps::getSeverMCA(number)) return sent;
   // A map is built anew every morning: its table stays read as long as the file is the same.
-  static Text name, text;
-  static Ptr<MC_Action_D> table;
+  static Text name, text;         // the program's
+  static Ptr<MC_Action_D> table;  // the program's
   const Text now = G_Fun::readFile(GameDataLoad::root() + "/" + fileName, true);
   if (!table || name != fileName || text != now) {
     table = G_Fun::loadTable<MC_Action_D>("/" + fileName);

@@ -28,6 +28,7 @@ class ManageCharacterAction : public Counted {
  public:
   // None before a map was entered.
   static const Ptr<ManageCharacterAction>& GI() { return m_oManageCharacterAction; }
+  // The program's: each map has its own.
   static inline Ptr<ManageCharacterAction> m_oManageCharacterAction;
 
   // Reads the table of a map; `initOver` finishes it once the map's persons have their places.

@@ -13,7 +13,7 @@ List<Text> DaTiData::drawAnswers() const {
 }
 
 DaTiManage& DaTiManage::GI() {
-  static DaTiManage m_sDaTiManage;
+  static DaTiManage m_sDaTiManage;  // the program's
   return m_sDaTiManage;
 }
 

@@ -5,7 +5,7 @@
 
 // The version check of the loading scene.
 struct Load_KV {
-  static inline int game_ver = -1;  // this build's version, once the check's address was made
+  static inline int game_ver = -1;  // the program's version, once the check's address was made
   static Text getURL(const Text& now_v);
   static Text getGameSceneN() { return "Map"; }
   static Text getQ_Qun();  // the players' support group

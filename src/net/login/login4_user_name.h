@@ -42,9 +42,9 @@ class Login4UserName : public Component {
   // world and any other runs `leave_a`.
   static void isNeedLQ_JL(const Text& type, std::function<void()> leave_a);
 
-  static inline Text m_sUserName;            // the account that is logged in
-  static Ptr<WS_Login4VerifyC> m_oVC;        // its ticket
-  static Ptr<WS_Login4VerifyC> m_oChangeVC;  // the ticket for the other-world server, if any
+  static inline Text m_sUserName;            // the account's name
+  static Ptr<WS_Login4VerifyC> m_oVC;        // the account's ticket
+  static Ptr<WS_Login4VerifyC> m_oChangeVC;  // the account's for the other-world server, if any
 
   Ref<TextInput> m_oUserL, m_oPwdL;
   Ref<Object> m_oParent;     // the login panel
@@ -67,7 +67,7 @@ class Login4UserName : public Component {
   static void loginEnd();
   void ShowRoom();
 
-  static Ptr<WS_Login4VerifyRC> m_oVC_R;        // the last verify reply
+  static Ptr<WS_Login4VerifyRC> m_oVC_R;        // the connection's verify reply
   Text m_sQQ_Authorize, m_oAppStore_Authorize;  // kept in memory only
 };
 

@@ -211,6 +211,7 @@ void StartClick::ClickStart() {
   Ref<Manage> root = Manage::GI();
   if (click || !root) return;
   click = true;
+  endLife(Life::Game);
   // After a login the server's pushes would change the story's save.
   WS_Run::GI().ReConnect();
   Manage::m_sID = "0";

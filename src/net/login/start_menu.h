@@ -12,9 +12,9 @@ class StartClick;
 class StartMenu : public Component {
  public:
   static Ref<StartMenu> GI() { return m_sStartMenu; }
-  // The player came back from a game: nothing is chosen for him this time.
+  // The program's: the player came back from a game, and nothing is chosen for him this time.
   static inline bool isReLogin = false;
-  // The remembered account and region are taken without asking.
+  // The program's: the remembered account and region are taken without asking.
   static inline bool isAutoLogin4Save = false;
 
   void SetShowPlot(bool showNick, bool isHaveFreeSD);

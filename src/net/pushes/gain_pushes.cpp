@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "core/json.h"
+#include "core/lifetimes.h"
 #include "core/root/manage.h"
 #include "craft/rules/lian_qi_ma.h"
 #include "data/manage_explains.h"
@@ -26,6 +27,7 @@ struct GetGoodsMsg {
 };
 // By verb ("获得", "失去"), then by the name shown.
 Dic<Text, Dic<Text, GetGoodsMsg>> dic_get_list = New;
+ENDS_WITH(Game, dic_get_list);
 
 Text goodsLine(const Text& verb, const Text& name, const GetGoodsMsg& goods) {
   const Text amount =

@@ -26,7 +26,7 @@ void ChildAction::init() {
 }
 
 ChildMa& ChildMa::GI() {
-  static ChildMa one = [] {
+  static ChildMa one = [] {  // the program's
     ChildMa loaded;
     loaded.init();
     return loaded;

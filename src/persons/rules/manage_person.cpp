@@ -4,6 +4,7 @@
 
 #include "activities/rules/illusion.h"
 #include "base/log.h"
+#include "core/lifetimes.h"
 #include "core/session.h"
 #include "core/tools.h"
 #include "data/game_data_load.h"
@@ -43,6 +44,8 @@ Ptr<ManagePerson> ManagePerson::GI() {
   static Ptr<ManagePerson> one = New;
   return one;
 }
+
+static const bool rosterEnds = whenEnds(Life::Save, [] { ManagePerson::GI()->ResetData(); });
 
 void ManagePerson::onStart() {
   ResetData();

@@ -36,8 +36,8 @@ class ManagePerson : public Counted {
   void addNewPD(const Ptr<M_PData>& pd, bool isAllowNameAgain);
   // Gives a person of the roster the arts that his row names and the cap of his realm.
   void prepare(const Ptr<M_PData>& pd);
-  // Set by the server, which loads a save for nearly every request and needs few of its persons:
-  // they are prepared, and the elements' beasts made, when they are first looked up.
+  // The program's: set by the server, which loads a save for nearly every request and needs few of
+  // its persons: they are prepared, and the elements' beasts made, when they are first looked up.
   static inline bool isLazy = false;
 
   // Look-ups return none for an unknown person.

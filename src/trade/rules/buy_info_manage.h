@@ -5,7 +5,7 @@
 // is loaded, it gets back what that game hasn't used yet.
 class BuyInfoManage {
  public:
-  static inline Ptr<BuyInfo> m_sBuyInfo = New;
+  static inline Ptr<BuyInfo> m_sBuyInfo = New;  // the device's
 
   // Reads the ledger. What can't be read is kept aside, and an empty ledger begins.
   static Ptr<BuyInfo> Load();

@@ -19,8 +19,8 @@
 namespace {
 
 const TD_WG_Learn td_list[] = {{.n = "天谕之书", .min_lv = 10, .max_lv = 13, .xy = 30}};
-Dic<Text, List<Ptr<TZ_ScoreD>>> tz_dic = New;
-Dic<Text, ED_CS::Entries> npc_zm_wh_data = New;
+Dic<Text, List<Ptr<TZ_ScoreD>>> tz_dic = New;    // the program's
+Dic<Text, ED_CS::Entries> npc_zm_wh_data = New;  // the program's
 
 ME::ManageExplains& derivedFrom() { return *ME::ManageExplains::GI(); }
 

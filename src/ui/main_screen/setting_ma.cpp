@@ -164,7 +164,6 @@ void ResetGame::Ok() { ManageAds::afterAnyOutcome(true, nullptr, &ResetGame::Aga
 void ResetGame::Again() { postDelay(1.5f, &ResetGame::Again2); }
 
 void ResetGame::Again2() {
-  ManageSave::GI()->m_bIsLoadData = false;
   ManageSave::GI()->DeleteData();
   Manage::LoginAgain();
 }

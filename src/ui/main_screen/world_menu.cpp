@@ -357,8 +357,7 @@ void LeaveClick::OK() {
         .remove(entry->id);
   }
   XiuLianManage& training = *XiuLianManage::GI();
-  LiLianMa::isLeiJi_Lose = false;
-  training.isUseDuJieDan = false;
+  endLife(Life::Trial);
   ChatWindow::addText(ChatWindow::getDefaltCol(), "你离开了幻境。");
   training.subXDL();
   training.CheckXDL(false);

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/lifetimes.h"
 #include "core/small_records.h"
 
 // One entry of a position table: where a person stands, on which days, and what he blocks.
@@ -51,6 +52,7 @@ struct ExplorePosC_D : Record {
 class ExplorePosDataManage : public Counted {
  public:
   static const Ptr<ExplorePosDataManage>& GI() { return m_sExplorePosDataManage; }
+  // The program's: each map has its own.
   static inline Ptr<ExplorePosDataManage> m_sExplorePosDataManage;
 
   // Reads a map's table. With `isInit` it becomes the present one.
@@ -82,4 +84,5 @@ class ExplorePosDataManage : public Counted {
   List<Text> DW_Data = New;
   Dic<Text, Ptr<ExplorePosC_One_D>> init_data = New;
   static inline Ptr<ExplorePosC_D> m_oHuanJingD;
+  ENDS_WITH(Game, m_oHuanJingD);
 };

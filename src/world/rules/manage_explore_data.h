@@ -1,4 +1,5 @@
 #pragma once
+#include "core/lifetimes.h"
 #include "world/rules/place.h"
 
 struct F_HJ_Pos;
@@ -18,4 +19,5 @@ class ManageExploreData {
 
   static inline Ptr<ExplorePlacePos_D> m_oHuanJingD;
   static inline Ptr<F_HJ_Pos> m_oHJ_PosD;
+  ENDS_WITH(Game, m_oHuanJingD, m_oHJ_PosD);
 };

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/lifetimes.h"
 #include "world/rules/fu_ben.h"
 
 // Maps that the server has sent. `LiLianMa` derives from it.
@@ -16,10 +17,13 @@ struct SentMaps {
   // Forgets the maps; the interactions stay.
   static void ResetData() { dicGenMap = New; }
   static inline Dic<Text, Ptr<GenMapSaveGo>> dicGenMap = New;
+  ENDS_WITH(Trial, dicGenMap);
   static inline Dic<Text, Ptr<MC_Action_D>> dicSeverMCA = New;
+  ENDS_WITH(Game, dicSeverMCA);
 
   // The player has lost against the lightning.
   static inline bool isLeiJi_Lose = false;
+  ENDS_WITH(Trial, isLeiJi_Lose);
 };
 
 // The state of today's faction attacks that the map's rules read. `ShiLiMa` derives from it.
@@ -27,4 +31,5 @@ struct FactionAttacks {
   // What today's attacks add to the map of chapter 2: entries by cell, nodes by attacker.
   static inline Dic<Text, Ptr<ExplorePosC_One_D>> dicShiLiAtkPos = New;
   static inline Dic<Text, Ptr<MC_ActionOne_D>> dicShiLiAtkAction = New;
+  ENDS_WITH(Save, dicShiLiAtkPos, dicShiLiAtkAction);
 };
