@@ -52,6 +52,7 @@ void switchToTrial(const WS_FreeFB_EnterRC& reply) {
   Ref<Manage> root = Manage::GI();
   if (!root || reply.fb_id.empty()) return;
   LiLianMa::isEnterFB = bool(FS_LiLianMa::GI());
+  LiLianMa::isEnterWS = bool(WoFangWin::GI());
   if (Ref<CharacterManage> popups = CharacterManage::GI()) popups->RemoveAllCharacterWin();
   root->RemoveSubWin();
   XiuLianUI_Ma::Close();

@@ -69,7 +69,6 @@ void restoreTopBar() {
 
 void WoFangWin::Init(const WS_TA_WoShiBaseRC& rc) {
   m_sWoFangWin = this;
-  LiLianMa::isEnterWS = true;
   m_oRC = make<WS_TA_WoShiBaseRC>(rc);
   replyTime_ = G_Fun::getNowTimeInt();
   if (!m_oRC->baseC) m_oRC->baseC = New;
@@ -171,7 +170,6 @@ void WoFangWin::TaskBack() {
 
 void WoFangWin::Out() {
   Remove();
-  LiLianMa::isEnterWS = false;
   ChatWindow::addText(ChatWindow::getDefaltCol(), "你离开了卧室，在大厅【管家】可回到卧室。");
 }
 

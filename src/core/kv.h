@@ -34,6 +34,7 @@ class KV {
   // How the program enters play by itself after a lost connection or by the player's setting.
   bool isAutoEnterFree = false, isAutoEnterRoom = false, isAutoEnterJuQing = false;
   bool isAutoLogin = false, isUnLoadingSetMode = false;
+  bool isAutoEnterWS = false;  // the trial to be resumed was entered from the player's room
 
   float m_fBattleRate = 0.8f;  // pace of sword and spell animations
   int m_uKVChapterPart = 1;

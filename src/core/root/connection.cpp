@@ -54,6 +54,16 @@ void Manage::CloseWS() {
   logInfo("服务器断开");
 }
 
+// The next start screen leads back to the online save that is being played.
+static void returnAfterReload() {
+  KV& kv = KV::GI();
+  kv.isAutoEnterWS = LiLianMa::isEnterWS;
+  const SaveDataE kind = ManageSave::getSDE();
+  if (!ManageSave::m_bIsLoadData || kind > SaveDataE::YueKa_FS) return;
+  kv.isAutoEnterFree = kv.isAutoLogin = kv.isUnLoadingSetMode = true;
+  kv.isAutoEnterRoom = kind == SaveDataE::YueKa_Son;
+}
+
 void Manage::ShowReLogin() {
   Loom::QueueOnMainThread([] {
     static Ref<ConfirmWin> dialog;
@@ -65,13 +75,11 @@ void Manage::ShowReLogin() {
     if (Ref<WaitingMa> ring = WaitingMa::GI()) ring->end();
     dialog = ui->ShowConfirmWin(
         format("服务器连接失败，请查看是否连接网络。有问题可以加Q群{0}咨询。", getQ_Qun()),
-        [] { LoginAgain(); },
+        [] {
+          returnAfterReload();
+          LoginAgain();
+        },
         {.okCaption = "重连", .cancelCaption = "返回", .closesOnBackground = false});
-    SaveDataE kind = ManageSave::getSDE();
-    if (!ManageSave::GI()->m_bIsLoadData || kind > SaveDataE::YueKa_FS) return;
-    KV& kv = KV::GI();
-    kv.isAutoEnterFree = kv.isAutoLogin = kv.isUnLoadingSetMode = true;
-    if (kind == SaveDataE::YueKa_Son) kv.isAutoEnterRoom = true;
   });
 }
 
@@ -79,6 +87,7 @@ void Manage::ResetLogin() {
   KV& kv = KV::GI();
   if (kv.isTest) return;
   kv.isAutoEnterFree = kv.isUnLoadingSetMode = kv.isAutoLogin = kv.isAutoEnterRoom = false;
+  kv.isAutoEnterWS = false;
 }
 
 void Manage::LoginAgain() {

@@ -126,6 +126,7 @@ void Manage::WS_GetFreeSaveDataFun4_FS(const Text& d, const Ptr<WS_SaveFB_C>& fb
   if (fb_c) AutoEnterFB(fb_c, true, true);
 
   if (kv.isAutoEnterRoom) ChangePortPre(false);
+  if (kv.isAutoEnterWS) LiLianMa::isEnterWS = true;
   ResetLogin();
   if (const Ref<EM_Control> editor = EM_Control::GI()) editor->LoadEnd();
   if (kv.isTmpTest) DelayTest4Time();

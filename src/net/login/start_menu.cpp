@@ -212,6 +212,7 @@ void StartClick::ClickStart() {
   if (click || !root) return;
   click = true;
   endLife(Life::Game);
+  Manage::ResetLogin();
   // After a login the server's pushes would change the story's save.
   WS_Run::GI().ReConnect();
   Manage::m_sID = "0";
