@@ -5,6 +5,7 @@
 //   date 61           jumps to the morning of that day number, through the night before it
 //   stand 2 0 1       puts the player on that part of the chapter, at that cell
 //   sleep             ends a day whose points are spent
+//   seed 7            fixes chance anew
 //   reload            leaves for the start screen and goes on with the saved game, which must be as
 //                     it was: day, place, bag and persons; `reload nights` does so after each night
 //   walk 石桥         goes there over the map
@@ -17,6 +18,7 @@
 #include <sstream>
 
 #include "core/json.h"
+#include "core/random.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "core/tools.h"
@@ -101,6 +103,10 @@ void sleepWord(ScriptPlayer& script, const Text&) {
   readNight(script);
   if (reloadsNights) reload(script);
 }
+
+const bool seedKnown = registerScriptWord("seed", [](ScriptPlayer&, const Text& rest) {
+  chance::seed(uint64_t(G_Fun::String2Int(rest)));
+});
 
 void liveADay(ScriptPlayer& script, const Text& training) {
   putAnswerAway(script);

@@ -52,6 +52,57 @@ second_game() {
   run --run start.play --data shared || fail "the folder stays locked"
 }
 
+# A game is the same in a fresh program and after another one: its screens and its save.
+after_another() {
+  cat >story.play <<'LINES'
+see 剧情模式
+wait 1
+seed 7
+tap 剧情模式
+tap 跳过
+tap 确定
+see 蒲团
+wait 1
+screen
+tap 妹妹
+wait 1
+screen
+back
+day 3
+tap 妹妹
+wait 1
+screen
+back
+wait 1
+back
+tap 确定
+LINES
+  cat >online.play <<'LINES'
+see 剧情模式
+wait 1
+seed 7
+enter 青禾
+screen
+tap 出门
+walk 稍候坪
+screen
+tap 世界
+wait 0.5
+screen
+back
+leave
+LINES
+  for first in story online; do
+    [ $first = story ] && second=online || second=story
+    "$game" --run $second.play --data fresh_$second >fresh 2>out || fail "the $second"
+    cat $first.play $second.play >both.play
+    "$game" --run both.play --data after_$first >both 2>out || fail "the $second after the $first"
+    grep -a '^  ' fresh >screens
+    grep -a '^  ' both | tail -n "$(wc -l <screens)" | diff screens - >out || fail "the $second after the $first"
+  done
+  diff fresh_story/save/qox_save01.data after_online/save/qox_save01.data >out || fail "the save"
+}
+
 # A copy of the program uses the assets beside it, so these can be broken.
 broken_windows() {
   mkdir copy && cp -r "$root/assets" copy/ && { ln "$game" copy/ 2>/dev/null || cp "$game" copy/; }
