@@ -22,6 +22,7 @@ void closeFloorWonPopup() {
 }
 
 void watchTowerAdvert() {
+  if (!ManageAds::isAvailable()) return showToast("本机没有广告可看。过了零点，塔门再开。");
   ManageAds::LoadAds(false, "奇遇", [](bool isWatched) {
     if (isWatched) request(kFree_SYT_AddAds, [] { SYT_Ma::WS_Free_SYT_Play(); });
   });

@@ -10,6 +10,7 @@
 #include "interact/character_manage.h"
 #include "interact/character_win.h"
 #include "interact/popup_layer.h"
+#include "net/login/loading.h"
 #include "net/protocol/gift_messages.h"
 #include "net/protocol/sever_info.h"
 #include "net/request.h"
@@ -95,7 +96,8 @@ void GiftMa::fillPanels() {
 }
 
 void GiftMa::showGroupNumber(const Text& number) {
-  textOfPanel(m_oJiaQunL).setText(format(groupText_, number.empty() ? Text("（未设）") : number));
+  textOfPanel(m_oJiaQunL)
+      .setText(format(groupText_, number.empty() ? Load_KV::getQ_Qun() : number));
 }
 
 void GiftMa::chooseTabs() {

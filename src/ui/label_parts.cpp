@@ -17,9 +17,10 @@ void LabelClickTips::onStart() {
 
 void LabelClickTips::onClick() {
   auto& label = object()->need<Label>();
-  auto entry = ME::ManageExplains::GI()->getExplainByName(label.text().replace(":", "") + "-说明");
+  const Text name = label.text().replace(":", "");
+  const auto entry = ME::ManageExplains::GI()->getExplainByName(name + "-说明");
   if (Ref<UIManage> manage = UIManage::GI(); manage && entry) {
-    manage->ShowExplainAt(label, {}, entry->name, entry->explain);
+    manage->ShowExplainAt(label, {}, name, entry->explain);
   }
 }
 

@@ -157,6 +157,8 @@ void CreateYJ_RoleMa::showFindMenu() {
     if (button == "开始寻找") {
       UIManage::GI()->ShowConfirmWin("你确定要开始寻找吗？人物满10个后，将会删除一个最早的人物。",
                                      searchIfOpen);
+    } else if (button == "观看广告" && !ManageAds::isAvailable()) {
+      showToast("本机没有广告可看。次数用仙玉也换得到。");
     } else if (button == "观看广告") {
       ManageAds::LoadAds(false, VanduAdsHelper::kRoleSearch, &VanduAdsHelper::AdsEnd);
     } else {

@@ -24,7 +24,10 @@ Text Load_KV::getURL(const Text& now_v) {
          "&uid=" + G_Fun::urlEncode(platform::deviceId()) + "&iosAppStore=0&ios=0";
 }
 
-Text Load_KV::getQ_Qun() { return Manage::getQ_Qun(); }
+Text Load_KV::getQ_Qun() {
+  const Text number = Manage::getQ_Qun();
+  return number.empty() ? Text("（未设）") : number;
+}
 
 void Loading::onStart() {
   nowV = Manage::getVersion();
