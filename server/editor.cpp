@@ -140,7 +140,7 @@ void findAuthoredNode(Call& c, const WS_FreeFB_RunOneC& ask, std::optional<NodeP
 WS_ED_SaveFB_ResultRC narrowRunSet(Call& c, const WS_ED_SaveFB_ResultC& ask) {
   needEditor(c);
   trials::Run* run = trials::runOf(c);
-  if (!run) refuse("你不在副本中。");
+  if (!run) refuse("你不在历练中。");
   const ManageCharacterAction& nodes = *c.map().m_oMCA;
   const auto isListed = [&](const Text& id) { return ask.dic_run.get(id); };
   List<Text> kept = New;

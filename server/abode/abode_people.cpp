@@ -73,7 +73,7 @@ void dismissPerson(Call& c, const WS_SLM_PD_LeftC& ask) {
 
 // The client adds him to the faction by itself.
 void callToFaction(Call& c, const WS_SLM_PD_JoinC& ask) {
-  if (c.kind() != SaveDataE::YueKa_Son) refuse("该功能仅在异界开放。");
+  if (c.kind() != SaveDataE::YueKa_Son) refuse("这件事，到了异界才办得成。");
   Abode& abode = abodeOf(c);
   const Ptr<PD_SD> person = subordinate(c, ask.n);
   if (!ManageSave::GI()->AddShiLiPD(person->n, c.player().getName())) refuse("此人已在势力中。");

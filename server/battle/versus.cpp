@@ -177,7 +177,7 @@ Text whyBusy(const Account& account) {
   if (fights::isFighting(account)) return "战斗还没有结束。";
   if (account.currentSave() != SaveDataE::YueKa_FS) return "请先回到上界。";
   Seat seat(account.id());
-  return trials::runOf(seat) ? "请先离开副本。" : "";
+  return trials::runOf(seat) ? "请先离开历练。" : "";
 }
 
 void start(const Bout& bout) { fights::startByPush(liveSetupOf(bout)); }

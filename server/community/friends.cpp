@@ -52,7 +52,7 @@ Account masterWithCode(Call& c, const Text& code) {
   if (master.id() == c.id()) refuse("不能拜自己为师。");
   if (friends::areLinked(c, master)) refuse("你们已经是师徒或好友了。");
   if (sqlRow("SELECT 1 FROM friend_links WHERE pupil = ? AND NOT is_over", c.id())) {
-    refuse("你已经有师傅了。");
+    refuse("你已经有师父了。");
   }
   return master;
 }

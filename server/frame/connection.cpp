@@ -209,7 +209,7 @@ void Call::enterTrialSave() {
 
 void Call::leaveTrialSave() {
   Connection::State& state = connection.state;
-  if (!state.aside) refuse("你不在副本中。");
+  if (!state.aside) refuse("你不在历练中。");
   state.save = state.aside;
   state.isReturning = true;
   switchTo(*state.save);

@@ -53,7 +53,7 @@ void changeTalents(Call& c, const Text& tag, const std::function<void(LearnSkill
 void learnTalentBook(Call& c, const bag::Held& book, const Text& tag) {
   c.take(book.key, 1);
   changeTalents(c, tag, [&](LearnSkill& talents) {
-    if (!itemUse::learnTalent(talents, book.e->name)) refuse("该人物已经学会该技能。");
+    if (!itemUse::learnTalent(talents, book.e->name)) refuse("已经学会了，不必再学。");
   });
   c.report("天赋", 1, book.e->name);
 }
@@ -63,9 +63,9 @@ void raiseTalent(Call& c, const bag::Held& essences, const Text& tag, int count)
   const Text name = essences.e->name.replace("精魄", "");
   changeTalents(c, tag, [&](LearnSkill& talents) {
     const Ptr<LearnSkillOneD> talent = talents.m_oHaveDic.get(name);
-    if (!talent) refuse("该人物还没有此天赋。");
+    if (!talent) refuse("还没有这样天赋，精魄没处喂。");
     const int spent = itemUse::practise(talent->lv, talent->exp, count);
-    if (spent == 0) refuse("该天赋已经满级。");
+    if (spent == 0) refuse("这样天赋已经满级，喂不动了。");
     c.take(essences.key, spent);
   });
   c.report("天赋", 1, name);
@@ -74,7 +74,7 @@ void raiseTalent(Call& c, const bag::Held& essences, const Text& tag, int count)
 void learnArtBook(Call& c, const bag::Held& book) {
   summit::refuseChangeOfGear(c);
   if (book.e->name == "五行诀") refuse("此心法对你来说太过于深奥。");
-  if (book.e->un_learn) refuse("此功法无法学习。");
+  if (book.e->un_learn) refuse("这门功法没有人学得会。");
   if (c.player().getWGData(book.e->name)) refuse("你已经学会该技能。");
   needRealmFor(c, *book.e);
   c.take(book.key, 1, kClientTakes);
@@ -159,7 +159,7 @@ void openShopGoods(Call& c, const bag::Held& goods, const Text& tag, int count) 
     cards::extend(c, e.AddKey == "月卡天数" ? cards::Card::Month : cards::Card::Year, amount);
     c.toast(format("{0}增加了{1}天。", e.name, amount));
   } else {
-    refuse("该物品无法使用。");
+    refuse("这东西用不了。");
   }
 }
 
@@ -191,7 +191,7 @@ void useHeld(Call& c, const bag::Held& goods, const Text& tag, int count) {
 
 itemUse::Conversion conversionOf(const explainsData& e, bool isComposing) {
   const auto conversion = isComposing ? itemUse::composing(e) : itemUse::splitting(e);
-  if (!conversion) refuse(isComposing ? "该物品无法再合成。" : "该物品无法再分解。");
+  if (!conversion) refuse(isComposing ? "这东西没法再合成。" : "这东西没法再分解。");
   return *conversion;
 }
 
@@ -211,7 +211,7 @@ WS_FreeUseGoodsRC useGoods(Call& c, const WS_FreeUseGoodsC& ask) {
   const bag::Held goods = bag::held(c, ask.n);
   const explainsData& e = *goods.e;
   if (!itemUse::actionsFor(e, {.isWorn = c.player().isUseEquip(goods.key)}).has(ask._type)) {
-    refuse("该物品不能这样使用。");
+    refuse("这东西不是这么用的。");
   }
   if (goods.item->num < 1) refuse(e.name + "不足。");
   switch (ask._type) {
@@ -242,7 +242,7 @@ WS_BuyOne4UseRC eatMeal(Call& c, const WS_BuyOne4UseC& ask) {
   // The client also reports some books that it has learned. They are taken already.
   if (ask.name && c.player().getWGData(ask.name)) return reply;
   const bag::Held meal = bag::held(c, ask.name);
-  if (!isMeal(*meal.e)) refuse("该物品无法使用。");
+  if (!isMeal(*meal.e)) refuse("这东西用不了。");
   c.take(meal.key, 1, kClientTakes);
   c.giveActionPoints(meal.e->AddValue, Tell::Silent);
   c.report("使用", 1, meal.e->name);

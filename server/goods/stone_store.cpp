@@ -87,10 +87,12 @@ WS_Mi_Sell4BD_LS_RC pawn(Call& c, const WS_Mi_Sell4BD_LS_C& ask) {
 
 void recycle(Call& c, const WS_FreeHuiShouC& ask) {
   if (ask.n != "灵草" && ask.n != "陨铁") refuse(kBadRequest);
-  const int count = std::min(toInt(c.count(ask.n)), terms().mostRecycled);
-  if (count < 1) refuse("你没有" + ask.n + "。");
+  const double each = ME::ManageExplains::GI()->getExplainByName(ask.n)->Sell_BD_LS;
+  int count = std::min(toInt(c.count(ask.n)), terms().mostRecycled);
+  while (each * count != toInt(each * count)) --count;  // pays whole stones only
+  if (count < 1) refuse(ask.n + "太少，换不来一块整的灵石。");
   c.take(ask.n, count);
-  c.give("绑定灵石", count * ME::ManageExplains::GI()->getExplainByName(ask.n)->Sell_BD_LS);
+  c.give("绑定灵石", each * count);
 }
 
 const Feature kStoneStore("stone store", [] {

@@ -93,7 +93,7 @@ WS_FreeFS_StartFeiShengRC ascend(Call& c) {
         format("修为到了【{0}】才能飞升。", descendantRules::stageOfAscension(room.realm)->name));
   }
   if (fights::isFighting(c)) refuse("战斗还没有结束。");
-  if (trials::runOf(c)) refuse("请先离开当前副本。");
+  if (trials::runOf(c)) refuse("请先离开历练。");
 
   c.enter(SaveDataE::YueKa_FS);
   const Ptr<SaveData> below = retire(he);

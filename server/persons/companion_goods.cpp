@@ -47,10 +47,10 @@ void storeArt(PD_SD& person, const Text& type, const Text& name, int lv, int exp
 
 void teach(Seat& seat, PD_SD& person, const bag::Held& book) {
   const Text& name = book.e->name;
-  if (name == "五行诀" || book.e->un_learn) refuse("该人物学不会此功法。");
+  if (name == "五行诀" || book.e->un_learn) refuse("这门功法没有人学得会。");
   const Ptr<PDWuGongData> old = artInUse(person, book.e->type);
   if ((old && old->lsName == name) || person.m_dicNameWG.has(name)) {
-    refuse("该人物已经学会该技能。");
+    refuse("已经学会了，不必再学。");
   }
   seat.take(book.key, 1);
   if (old) person.m_dicNameWG.remove(old->lsName);
@@ -62,10 +62,10 @@ int train(Seat& seat, PD_SD& person, const bag::Held& fragments, int count) {
   Ptr<PDWuGongData> art = artInUse(person, book->type);
   const bool isInUse = art && art->lsName == book->name;
   if (!isInUse) art = person.m_dicNameWG.get(book->name);
-  if (!art) refuse("该人物还没有学会此功法。");
+  if (!art) refuse("还没有学会这门功法。");
   if (fragments.item->num < count) refuse(fragments.e->name + "不足。");
   const int spent = itemUse::practise(art->lsLV, art->exp, count);
-  if (spent == 0) refuse("该功法已经满级。");
+  if (spent == 0) refuse("这门功法已经满级。");
   seat.take(fragments.key, spent);
   if (isInUse) storeArt(person, book->type, book->name, art->lsLV, art->exp);
   return spent;
@@ -115,7 +115,7 @@ int give(Seat& seat, const Text& name, const bag::Held& goods, int count) {
   if (explainsData::isEquipment(goods.e->type)) dress(seat, *receiver, goods);
   else if (explainsData::isArt(goods.e->type)) teach(seat, *receiver, goods);
   else if (goods.e->type == "碎片") given = train(seat, *receiver, goods, count);
-  else refuse("该物品不能赠送。");
+  else refuse("这东西送不出手。");
   pushPerson(seat, receiver);
   seat.report("赠礼", 1, name);
   return given;
@@ -129,7 +129,7 @@ void takeOff(Seat& seat, const Text& name, const Text& key) {
     wearer->m_dicGoods.remove(place);
     return pushPerson(seat, wearer);
   }
-  refuse("该人物没有穿戴此装备。");
+  refuse("这件装备没有穿在身上。");
 }
 
 }  // namespace server::companionGoods

@@ -193,7 +193,7 @@ const Feature kParty("party", [] {
 }  // namespace
 
 Ptr<PD_SD> member(Seat& seat, const Text& name) {
-  if (!slotOf(seat, name)) refuse("此人不在你的队伍里。");
+  if (!slotOf(seat, name)) refuse("队里没有这个人。");
   return companionGoods::person(seat, name);
 }
 

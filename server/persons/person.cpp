@@ -51,7 +51,7 @@ struct GrowingPerson {
   LearnSkill& talents() const { return *(saved ? saved->m_oTF_D : pd->m_oTF_D)->learn_d; }
   Ptr<PDWuGongData> art(const Text& name) const {
     const Ptr<PDWuGongData> known = name ? pd->getWGData(name) : nullptr;
-    if (!known) refuse("该人物还没有学会此功法。");
+    if (!known) refuse("还没有学会这门功法。");
     return known;
   }
 
@@ -107,7 +107,7 @@ void equipArt(Call& c, const GrowingPerson& person, const Text& name, int idx, b
   if (!action || !e) refuse("无法设定普通攻击。");
   const bool fits =
       action->IsNG() ? idx == personGrowth::innerSlotOf(e->type) : idx >= 0 && idx < kAttackSlots;
-  if (!fits) refuse("该功法不能放在这个位置。");
+  if (!fits) refuse("这门功法放不进这个位置。");
   if (person.saved) {
     personGrowth::takeUpArt(*person.saved, name);
     return companionGoods::pushPerson(c, person.saved);
@@ -157,7 +157,7 @@ void breakThroughArt(Call& c, const WS_TD_TuPoC& ask) {
   const GrowingPerson person(c, ask.pd_n);
   const Ptr<PDWuGongData> art = person.art(ask.n);
   const Text book = ED_CS::getTD_FromWG_N(ask.n, art->lsLV);
-  if (!book) refuse("该功法现在无法突破。");
+  if (!book) refuse("这门功法现在还突破不了。");
   c.take(book, 1);
   c.take(ask.n + "碎片", personGrowth::kFragmentsToBreakThrough);
   if (person.saved) personGrowth::raiseArt(*person.saved, ask.n);
@@ -169,10 +169,10 @@ void comprehendFromArt(Call& c, const WS_MI_CanWuGF_C& ask) {
   const GrowingPerson person(c, ask.pd_n);
   const Ptr<PDWuGongData> art = person.art(ask.n);
   const Ptr<BR_BaseAction> action = ManageWuGong::GI()->getBRByName(ask.n);
-  if (!action || !action->CanWuGF) refuse("该功法参悟不出别的功法。");
+  if (!action || !action->CanWuGF) refuse("这门功法里没有藏着别的功法。");
   List<Text>& done = c.record<GrowthChoices>().comprehended;
   const Text key = (person.saved ? person.saved->n : Text("")) + "/" + ask.n;
-  if (done.has(key)) refuse("该功法已经参悟过了。");
+  if (done.has(key)) refuse("这门功法已经参悟过了。");
   done.add(key);
   const personGrowth::Comprehension quote = personGrowth::comprehension(action->CanWuGF, art->lsLV);
   c.take("灵石", quote.stones);
@@ -231,7 +231,7 @@ WS_WH_UpWuHangRC raiseElement(Call& c, const WS_WH_UpWuHangC& ask) {
 WS_FreeChangeTF_RC changeTalent(Call& c, const WS_FreeChangeTF_C& ask) {
   const GrowingPerson person(c, ask.pd_name, ask.type);
   if (!List<Text>{"1", "2", "3"}.has(ask.to_idx)) refuse(kBadRequest);
-  if (!ask.tf_name || !person.talents().m_oHaveDic.has(ask.tf_name)) refuse("该人物没有此天赋。");
+  if (!ask.tf_name || !person.talents().m_oHaveDic.has(ask.tf_name)) refuse("没有这样天赋。");
   person.talents().QieHuan(ask.to_idx, ask.tf_name);
   WS_FreeChangeTF_RC reply;
   reply.type = ask.type;
@@ -250,7 +250,7 @@ WS_FreeChangeTF_RC changeTalent(Call& c, const WS_FreeChangeTF_C& ask) {
 void setPriorityArt(Battle_PD_AI& rules, const M_PData& pd, int place, const Text& art) {
   const auto isIt = [&](const Ptr<PDWuGongData>& one) { return one->lsName == art; };
   if (!pd.getWG(true, 0).find(isIt) && !pd.getWG(true, 1).find(isIt)) {
-    refuse("该功法不在技能栏中。");
+    refuse("这门功法不在技能栏中。");
   }
   if (rules.idx_gf_AI.count() <= place) rules.idx_gf_AI.resize(place + 1, "");
   rules.idx_gf_AI[place] = art;

@@ -49,7 +49,7 @@ const ZM_NPC_OneD& needOldSect(Seat& seat) {
 // The friendship with the holder of a post that the client has named.
 int friendshipWithPost(Seat& seat, const Text& post) {
   needOldSect(seat);
-  if (!ZM_CS::getZM_NPC_D4Name(post)) refuse("宗门里没有这个人。");
+  if (!ZM_CS::getZM_NPC_D4Name(post)) refuse("门派里没有这个人。");
   return seat.record<DB_ZM_NPC_D>().getF(post);
 }
 
@@ -90,9 +90,9 @@ void gainInOldSect(Seat& seat, int contribution, int reputation) {
 
 // The client sets and clears `zm_n` by itself.
 void joinOldSect(Call& c, const WS_ZM_NPC_JoinC& ask) {
-  if (ZM_NPC_Ma::GI().sectOf(c.player())) refuse("你已经加入了宗门。");
+  if (ZM_NPC_Ma::GI().sectOf(c.player())) refuse("你已经拜入门派了。");
   const Ptr<ZM_NPC_OneD> sect = ZM_NPC_Ma::GI().getDByName(ask.zm_n);
-  if (!sect) refuse("没有这个宗门。");
+  if (!sect) refuse("没有这个门派。");
   if (!sect->admits(c.player())) {
     refuse("你的资质和境界都还不够。\n五行资质可以请欧阳立鉴定。");
   }
@@ -138,13 +138,13 @@ WS_ZM_NPC_XueXiRC learnFromOfficer(Call& c, const WS_ZM_NPC_XueXiC& ask) {
   M_PData& pupil = c.player();
   PD_ZM_NPC_D& standing = *pupil.m_oZM_NPC_D;
   const int next = sectLessons::levelOf(pupil, art->name) + 1;
-  if (next > sectLessons::kHighestTaught) refuse("该功法已经满级。");
+  if (next > sectLessons::kHighestTaught) refuse("这门功法已经满级。");
   if (G_Fun::getPD_JJ_Idx(pupil) < art->JJ_Idx) {
     refuse(format("修为到了{0}才能学。", XiuLianJingJie::GI()->realmWord(art->JJ_Idx)));
   }
   if (friendship < terms.min_f) refuse("好友度不足。");
-  if (standing.zm_sw < terms.min_sw) refuse("宗门声望不足。");
-  if (standing.zm_gx < lesson->NeedGX(next)) refuse("宗门贡献不足。");
+  if (standing.zm_sw < terms.min_sw) refuse("门派声望不足。");
+  if (standing.zm_gx < lesson->NeedGX(next)) refuse("门派贡献不足。");
 
   bag::takeStonesBoundFirst(c, lesson->need_ls(next));
   standing.zm_gx -= lesson->NeedGX(next);

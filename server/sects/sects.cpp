@@ -123,7 +123,7 @@ std::vector<Ranked> ranking() {
 bool actsInSect(Seat& seat) { return seat.kind() == SaveDataE::YueKa_FS && sectOf(seat) != 0; }
 
 void needAncestorForSect(Seat& seat) {
-  if (seat.kind() != SaveDataE::YueKa_FS) refuse("宗门的事，要由老祖亲自去办。");
+  if (seat.kind() != SaveDataE::YueKa_FS) refuse("宗门的事，要由先祖亲自去办。");
 }
 
 Member needMember(Seat& seat) {

@@ -58,7 +58,7 @@ const FuBenOne_D& presentRow(Seat& seat) { return rowOf(toText(seat.position().p
 CompanionTurns& runningTurns(Call& c) {
   needRun(c, kCompanionRun);
   auto& turns = c.record<CompanionTurns>();
-  if (turns.isOver) refuse("副本已经结束。");
+  if (turns.isOver) refuse("这段往事已经结束。");
   return turns;
 }
 
@@ -94,7 +94,7 @@ void beginPast(Call& c, Run& run) {
 WS_F_PDFB_PassRoundRC passTurn(Call& c) {
   CompanionTurns& turns = runningTurns(c);
   if (fights::isFighting(c)) refuse("战斗还没有结束。");
-  if (++turns.passed >= trialNumbers().mostTurns) refuse("时日已尽，请离开副本。");
+  if (++turns.passed >= trialNumbers().mostTurns) refuse("时日已尽，请离开历练。");
   setCalendarOfPast(c);
   ManageSave::GI()->DayEnd();
   cultivation::healEverybody(c.player());
@@ -171,7 +171,7 @@ void weakenByRate(fights::Setup& setup) {
 
 void claimPast(Call& c, const WS_F_PDFB_GetRewardC& ask) {
   const FuBenOne_D& row = companionRow(c, ask.fb_id);
-  if (!isCleared(c, row.id)) refuse("该副本尚未通关。");
+  if (!isCleared(c, row.id)) refuse("这里还没有通关。");
   if (!c.record<CompanionPasts>().claimed.tryAdd(row.id, true)) refuse("奖励已经领取过了。");
   for (int i = 0; i < row.rewardS.count(); ++i) {
     const double count = row.rewardAmount(i);

@@ -147,7 +147,7 @@ WS_FreeFB_GrubRC digOnce(Call& c, const WS_FreeFB_GrubC& ask) {
 WS_F_Rand_Enter_LeftRC followMapLink(Call& c, const WS_F_Rand_Enter_LeftC& ask) {
   const Run* run = runOf(c);
   const Ptr<GenMapSaveGo> map = run ? run->maps.get(toText(c.position().part)) : nullptr;
-  if (!map) refuse("你不在该副本中。");
+  if (!map) refuse("你不在这场历练中。");
   const Ptr<GenMapLinkOne> link = map->map_link->dic.get(openPathTo(c, ask.a_id).to->id);
   if (!link) refuse("这里没有路。");
   moveToEntrance(c, link->to_fb_id);

@@ -16,11 +16,11 @@ Limit sweepsOfToday(Seat& seat) { return seat.dailyOfSave("free sweeps"); }
 
 const FuBenOne_D& sweepableRow(Call& c, const Text& id) {
   const FuBenOne_D& row = rowOf(id);
-  if (runOf(c)) refuse("请先离开当前副本。");
+  if (runOf(c)) refuse("请先离开历练。");
   if (!row.loop || row.isDayOne || row.isUnShow || row.isPD_FB() || row.rewardS.empty()) {
-    refuse("该副本不能扫荡。");
+    refuse("这里不能扫荡。");
   }
-  if (!isCleared(c, id)) refuse("需要先通关一次该副本。");
+  if (!isCleared(c, id)) refuse("要先自己通关一次。");
   return row;
 }
 
@@ -90,7 +90,7 @@ WS_FreeFB_SaoDangRC sweepTrial(Call& c, const WS_FreeFB_SaoDangC& ask) {
 }
 
 WS_TA_AutoLiLianRC startTraining(Call& c, const WS_TA_AutoLiLianC& ask) {
-  if (!sweepableRow(c, ask.id).isSetTarget) refuse("该副本不能自动历练。");
+  if (!sweepableRow(c, ask.id).isSetTarget) refuse("这里不能自动历练。");
   TrialProgress& progress = progressOf(c);
   progress.training = ask.id;
   progress.trainingSince = now();

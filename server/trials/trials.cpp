@@ -112,10 +112,10 @@ void beginRun(Call& c, const Text& id) {
 
 WS_FreeFB_EnterRC enterTrial(Call& c, const WS_FreeFB_EnterC& ask) {
   if (ask.fb_id.empty()) refuse(kBadRequest);
-  if (c.port() == Port::Other && c.kind() == SaveDataE::YueKa_FS) refuse("这里不能进入副本。");
+  if (c.port() == Port::Other && c.kind() == SaveDataE::YueKa_FS) refuse("这里不能下去历练。");
   if (const Run* run = runOf(c)) {
     // He asks again when the answer was lost: he gets the run that he has paid for.
-    if (run->id != ask.fb_id) refuse("请先离开当前副本。");
+    if (run->id != ask.fb_id) refuse("请先离开历练。");
     return entryOf(c);
   }
   if (fights::isFighting(c)) refuse("战斗还没有结束。");
@@ -209,13 +209,13 @@ Run* runOf(Seat& seat) { return seat.record<TrialRunSlot>().run.get(); }
 
 Run& needRun(Seat& seat, const char* kind) {
   Run* run = runOf(seat);
-  if (!run || run->kind != kind) refuse("你不在该副本中。");
+  if (!run || run->kind != kind) refuse("你不在这场历练中。");
   return *run;
 }
 
 const FuBenOne_D& rowOf(const Text& id) {
   const Ptr<FuBenOne_D> row = id ? FuBenD_Ma::GI()->getD4ID(id) : nullptr;
-  if (!row) refuse("没有这个副本。");
+  if (!row) refuse("没有这处历练。");
   return *row;
 }
 
@@ -224,9 +224,9 @@ void admitByRow(Call& c, const FuBenOne_D& row) {
     refuse(format("需要先通关【{0}】。", rowOf(before).name));
   }
   if (row.isDayOne) {
-    c.dailyOfSave("trial " + row.id).use(1, "此副本一天只能进入一次。");
+    c.dailyOfSave("trial " + row.id).use(1, "这里一天只能进一次。");
   } else if (!row.loop && isCleared(c, row.id)) {
-    refuse("该副本已经通关，不可再次进入。");
+    refuse("这里已经通关，不能再进。");
   }
   takeCosts(c, row);
 }

@@ -132,7 +132,7 @@ void EM_Control::FB_EventList() {
 }
 
 void EM_Control::FB_EventListCB(const TextColumns& table) {
-  if (!isInsideTrial()) return showToast("你不在副本中。");
+  if (!isInsideTrial()) return showToast("你不在历练中。");
   WS_ED_SaveFB_ResultC ask;
   for (const Text& id : table["id"]) {
     if (!ask.dic_run.tryAdd(id, true)) return showToast(id + " 重复添加");

@@ -155,7 +155,7 @@ TEST_F(ChatTest, APupilHasOneMasterUntilHeFinishes) {
   EXPECT_TRUE(takeAsMaster(pupil, master).empty());
   restart();
   EXPECT_EQ(master.ask(kFR_JieYinMa, R"({"isGet":true})")->jym, code);
-  EXPECT_EQ(takeAsMaster(pupil, third), "你已经有师傅了。");
+  EXPECT_EQ(takeAsMaster(pupil, third), "你已经有师父了。");
   EXPECT_EQ(takeAsMaster(master, pupil), "你们已经是师徒或好友了。");
   EXPECT_TRUE(pupil.ask(kFR_GetList)->list.first()->msgC->isShiFu);
   EXPECT_FALSE(master.ask(kFR_GetList)->list.first()->msgC->isChuShi);

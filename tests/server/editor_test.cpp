@@ -127,7 +127,7 @@ TEST_F(EditorRequests, ABadTableLeavesTheStoredOne) {
 
 TEST_F(EditorRequests, TheRunSetOnlyShrinks) {
   TestClient& he = play("青禾");
-  EXPECT_EQ(refusal(he, kED_SaveFB_Result), "你不在副本中。");
+  EXPECT_EQ(refusal(he, kED_SaveFB_Result), "你不在历练中。");
   seated(he, [](Seat& seat) { seat.giveActionPoints(5); });
   ASSERT_TRUE(he.ask(kFreeFB_Enter, Text(R"({"fb_id":"101"})"))->isSuc);
   seated(he, [](Seat& seat) { trials::runOf(seat)->nodesRun.set("101", {"2010603", "2011002"}); });

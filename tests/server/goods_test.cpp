@@ -111,7 +111,7 @@ TEST_F(GoodsTest, RefusesUsesThatTheBagDoesNotAllow) {
   give("回马枪碎片", 19);
   const Text high = givePiece("方寸斧");
   EXPECT_EQ(use(使用, "年卡"), "你没有该物品。");
-  EXPECT_EQ(use(装备, "灵石"), "该物品不能这样使用。");
+  EXPECT_EQ(use(装备, "灵石"), "这东西不是这么用的。");
   EXPECT_EQ(use(使用, "疗伤丹"), "你的状态已是最佳");
   seated(*he, [](Seat& seat) { seat.player().m_uPD_NowHP = 1; });
   EXPECT_EQ(use(使用, "疗伤丹"), "");
@@ -119,8 +119,8 @@ TEST_F(GoodsTest, RefusesUsesThatTheBagDoesNotAllow) {
   EXPECT_EQ(use(学习, "五行诀"), "此心法对你来说太过于深奥。");
   EXPECT_EQ(use(参悟, "回马枪碎片"), "回马枪碎片不足。");
   EXPECT_EQ(use(参悟, "回马枪碎片", "路人"), "他不是你的人。");
-  EXPECT_EQ(use(升级, "铜头精魄"), "该人物还没有此天赋。");
-  EXPECT_EQ(use(分解, "一阶火灵石"), "该物品无法再分解。");
+  EXPECT_EQ(use(升级, "铜头精魄"), "还没有这样天赋，精魄没处喂。");
+  EXPECT_EQ(use(分解, "一阶火灵石"), "这东西没法再分解。");
   EXPECT_EQ(use(使用, "月卡", "甲", 2), "月卡不足。");
   EXPECT_EQ(use(使用, "月卡", "甲", -1), "数量不对。");
   EXPECT_TRUE(use(装备, high).has("方可使用"));
@@ -136,7 +136,7 @@ TEST_F(GoodsTest, EssencesRaiseATalentAndOnlyTheNeededOnesAreTaken) {
   EXPECT_EQ(he->pushes(kFreeFlushTF)[0]->tf_d->learn_d->m_oHaveDic["铜头"]->lv, 2);
   EXPECT_EQ(use(升级, "铜头精魄", "甲", 99), "");
   EXPECT_EQ(has("铜头精魄"), 200 - 95);
-  EXPECT_EQ(use(升级, "铜头精魄"), "该天赋已经满级。");
+  EXPECT_EQ(use(升级, "铜头精魄"), "这样天赋已经满级，喂不动了。");
 }
 
 TEST_F(GoodsTest, RepairFallsBackOnTheNextTier) {
@@ -229,11 +229,11 @@ TEST_F(GoodsTest, ACompanionTakesGiftsAndHandsPiecesBack) {
   EXPECT_EQ(bound("木剑"), 1);
   EXPECT_EQ(has(sword), 0);
   EXPECT_EQ(use(卸下, sword, "阿乙"), "");
-  EXPECT_EQ(use(卸下, sword, "阿乙"), "该人物没有穿戴此装备。");
+  EXPECT_EQ(use(卸下, sword, "阿乙"), "这件装备没有穿在身上。");
   EXPECT_EQ(use(装备, sword), "");
   EXPECT_EQ(trade(赠送, sword, "阿乙"), "该装备在使用中。");
 
-  EXPECT_EQ(trade(赠送, "回马枪碎片", "阿乙", 3), "该人物还没有学会此功法。");
+  EXPECT_EQ(trade(赠送, "回马枪碎片", "阿乙", 3), "还没有学会这门功法。");
   EXPECT_EQ(trade(赠送, "回马枪", "阿乙"), "");
   EXPECT_EQ(trade(赠送, "回马枪碎片", "阿乙", 3), "");
   EXPECT_EQ(has("回马枪"), 1);
@@ -303,6 +303,19 @@ TEST_F(GoodsTest, PavilionPointsGrowByTheWeekUpToTheirCap) {
   EXPECT_EQ(he->ask(kMi_Buy4SXG, R"({"isPre":true})")->sxg_d->xc_score, 100);
   pass(42 * kDay);
   EXPECT_EQ(he->ask(kMi_Buy4SXG, R"({"isPre":true})")->sxg_d->xc_score, 500);
+}
+
+TEST_F(GoodsTest, RecyclingPaysWholeStonesAsItsCaptionsPromise) {
+  const Text herbs = R"({"n":"灵草"})", iron = R"({"n":"陨铁"})";
+  give("灵草", 13);
+  he->ask(kFreeHuiShou, herbs);
+  EXPECT_TRUE(has("灵草") == 5 && has("绑定灵石") == 6);
+  he->ask(kFreeHuiShou, herbs);
+  EXPECT_TRUE(has("灵草") == 1 && has("绑定灵石") == 9);
+  EXPECT_EQ(refusal(*he, kFreeHuiShou, herbs), "灵草太少，换不来一块整的灵石。");
+  give("陨铁", 7);
+  he->ask(kFreeHuiShou, iron);
+  EXPECT_TRUE(has("陨铁") == 1 && has("绑定灵石") == 12);
 }
 
 TEST_F(GoodsTest, PawnedStonesWaitInTheStoreBehindADailyLimit) {

@@ -172,9 +172,9 @@ TEST_F(OldSects, ALessonChecksEachTermAndSpendsBoundStonesFirst) {
   EXPECT_EQ(refusal(he, kZM_NPC_XueXi, mill), "好友度不足。");
   befriend(he, "供奉", 6);
   setStanding(he, 3, 49);
-  EXPECT_EQ(refusal(he, kZM_NPC_XueXi, mill), "宗门声望不足。");
+  EXPECT_EQ(refusal(he, kZM_NPC_XueXi, mill), "门派声望不足。");
   setStanding(he, 3, 50);
-  EXPECT_EQ(refusal(he, kZM_NPC_XueXi, mill), "宗门贡献不足。");
+  EXPECT_EQ(refusal(he, kZM_NPC_XueXi, mill), "门派贡献不足。");
   setStanding(he, 5, 50);
   give(he, "绑定灵石", 30);
   EXPECT_EQ(refusal(he, kZM_NPC_XueXi, mill), "灵石不足。");
@@ -193,7 +193,7 @@ TEST_F(OldSects, TeachesUpToLevelTen) {
   setStanding(he, 100, 0);
   give(he, "灵石", 1000);
   for (int i = 0; i < 10; ++i) EXPECT_TRUE(he.ask(kZM_NPC_XueXi, lesson("霸王拳"))->isSuc);
-  EXPECT_EQ(refusal(he, kZM_NPC_XueXi, lesson("霸王拳")), "该功法已经满级。");
+  EXPECT_EQ(refusal(he, kZM_NPC_XueXi, lesson("霸王拳")), "这门功法已经满级。");
   EXPECT_EQ(countOf(he, "灵石"), 450);
   EXPECT_EQ(standingOf(he).zm_gx, 45);
 }

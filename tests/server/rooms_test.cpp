@@ -332,7 +332,7 @@ TEST_F(Rooms, HisTribulationCostsAnActionPoint) {
   seated(he, [](Seat& seat) { seat.giveExperience(JJEnum::炼体, 12000); });
   EXPECT_TRUE(he.ask(kFreeFB_Enter, R"({"fb_id":"4001"})")->isSuc);
   EXPECT_EQ(countOf(he, "行动力"), 14);
-  EXPECT_EQ(refusal(he, kFreeFS_StartFeiSheng), "请先离开当前副本。");
+  EXPECT_EQ(refusal(he, kFreeFS_StartFeiSheng), "请先离开历练。");
 }
 
 // He looks in twice a day, and spends a third of his points on speeding up.
