@@ -104,7 +104,7 @@ void leaveRoom(Call& c) {
 }
 
 Text timeLeftIn(const Room& room) {
-  if (room.isOver) return "此界的时间已经结束";
+  if (room.isOver) return "此界已经散场，回上界点“进入”领积分";
   const int minutes = (room.endTime() - now() + kMinute - 1) / kMinute, hours = minutes / 60;
   if (hours >= 24) return format("还剩{0}天{1}小时", hours / 24, hours % 24);
   return format("还剩{0}小时{1}分", hours, minutes % 60);

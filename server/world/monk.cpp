@@ -65,7 +65,7 @@ void chooseFirstTalent(Call& c, const Text& name) {
   if (!TianFuData::GI()->getDByName(name)) refuse(kBadRequest);
   needMonksOffer(c, name);
   LearnSkill& talents = *c.player().m_oTF_D->learn_d;
-  if (!talents.m_oHaveDic.empty()) refuse("你已经有天赋了。想换，去找主持。");
+  if (!talents.m_oHaveDic.empty()) refuse("你已经有天赋了。想换，去找住持。");
   talents.LearnOne4LV("1", name, 1);
   pushMonksWork(c);
   c.report("天赋", 1, name);

@@ -60,7 +60,7 @@ const char* const kOrigin =
     "叫作虚空。\n\n"
     "空着的地方，总有人想占。来的那个没有名字，古书写到他的那一页，都是白的。三界合力把他压在虚空底下，"
     "锁了九道锁。\n\n"
-    "三千年过去了。守锁的人昨天数了一遍，还剩六道。他不放心，又数了一遍。\n\n还剩五道。";
+    "三千年过去了。守锁的人昨天数了一遍，九道都在。他不放心，又数了一遍。\n\n有一道是草绳。";
 
 const bool thirdEndKnown =
     addScriptOpener("ShowThirdEndWin", [](const List<Text>&) { ShowThirdEndWin(); });

@@ -63,8 +63,8 @@ TEST(Words, EveryRowAnswersToANodeThatAPlayerCanReach) {
   }
   std::set<std::string> words = reachedWords(quoted);
   words.merge(made);
-  // These would ask for a code or a payment, and no map offers them.
-  words.insert({"验证验证码", "fs_购买仙玉", "fs_加群确定"});
+  // These would ask for a code or a payment, or aren't open yet, and no map offers them.
+  words.insert({"验证验证码", "fs_购买仙玉", "fs_加群确定", "f_zm_三界征战"});
 
   int table = 0;
   for (const Words rows : allWordTables()) {
