@@ -266,7 +266,7 @@ TEST_F(Contests, TheSummitPaysPointsAndATitleForSevenDays) {
   pass(7 * kDay);
   const Ptr<PD_ChengHao_D> left = he.pushes(kFreeFlushCH).last()->ch_d;
   EXPECT_FALSE(left->m_sNow);
-  EXPECT_EQ(join(left->m_oDic.keys(), " "), "青溪过客");
+  EXPECT_EQ(join(left->m_oDic.keys(), " "), "新来的");
 }
 
 TEST_F(Contests, DebatersAreAlikeForAllAndLeaveThePlayerAsHeWas) {
