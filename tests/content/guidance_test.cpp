@@ -1,0 +1,104 @@
+// What a player of the online world is told to look for is there.
+#include "content/content.h"
+#include "content/story_maps.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+fs::path assets() { return platform::assetsFolder().str(); }
+
+// Every text between two marks.
+std::vector<std::string> marked(const std::string& text, const std::string& from,
+                                const std::string& to) {
+  std::vector<std::string> found;
+  for (size_t at = text.find(from); at != text.npos; at = text.find(from, at)) {
+    at += from.size();
+    found.push_back(text.substr(at, text.find(to, at) - at));
+  }
+  return found;
+}
+
+std::string contentsOf(const fs::path& file) {
+  std::ostringstream text;
+  text << std::ifstream(file).rdbuf();
+  return text.str();
+}
+
+// The files of some folders, by their paths.
+std::map<std::string, std::string> filesOf(const std::vector<fs::path>& folders) {
+  std::map<std::string, std::string> found;
+  for (const fs::path& folder : folders)
+    for (const auto& entry : fs::recursive_directory_iterator(folder))
+      if (entry.is_regular_file()) found[entry.path().string()] = contentsOf(entry.path());
+  return found;
+}
+
+void addNames(std::set<std::string>& names, const std::string& file) {
+  for (const auto& [id, row] : content::rows(file)) names.insert(content::text(row, "name"));
+}
+
+// The names of the tables of chapter 100 that begin like this.
+std::set<std::string> onlineNames(const std::string& start) {
+  std::set<std::string> names;
+  for (const auto& entry : fs::directory_iterator(assets() / "tables/100")) {
+    const std::string file = entry.path().filename().string();
+    if (file.starts_with(start)) addNames(names, "100/" + file);
+  }
+  return names;
+}
+
+}  // namespace
+
+TEST(Guidance, TasksAndGuidesQuoteTheCaptionsOfButtons) {
+  std::string captions;
+  for (const auto& [path, text] :
+       filesOf({assets() / "tables/100", assets() / "scenes", assets() / "../src"}))
+    captions += text;
+  // The first is the name of an enumerator, the second that of a made item.
+  const std::set<std::string> others = {"突破", "天谕之书1"};
+  content::Faults faults;
+  for (const auto& [file, field] :
+       std::map<std::string, std::string>{{"General/config_task_system.json", "explain"},
+                                          {"General/config_begin_tutorial.json", "content"}})
+    for (const auto& [id, row] : content::rows(file))
+      for (const std::string& caption : marked(content::text(row, field), "“", "”"))
+        if (!others.count(caption) && captions.find('"' + caption + '"') == captions.npos)
+          faults.add(file, id, "quotes " + caption + ", which no button is called");
+}
+
+TEST(Guidance, NamesInBracketsExist) {
+  std::set<std::string> names = onlineNames("config_");
+  addNames(names, "General/config_chenghao.json");
+  addNames(names, "General/config_total_rank.json");
+  addNames(names, "General/config_generate_map.json");
+  // Captions, the money, and a trial by its short name.
+  names.insert({"优先技能1", "优先技能2", "铜钱", "入世"});
+  content::Faults faults;
+  for (const auto& [path, text] : filesOf({assets() / "tables/100", assets() / "tables/General",
+                                           assets() / "scenes", assets() / "../src"}))
+    for (const std::string& name : marked(text, "【", "】"))
+      if (name.find_first_of("{\"") == name.npos && !names.count(name))
+        faults.add(path, "-", "names " + name + ", which isn't there");
+}
+
+TEST(Guidance, GoodsSoldOnlineNameNobodyOfTheStory) {
+  const std::set<std::string> online = onlineNames("config_character_100_");
+  const std::set<std::string> fighters = content::fighterNames();
+  std::set<std::string> persons;
+  for (const content::StoryMap& map : content::storyMaps())
+    for (const auto& [id, row] : map.positions) {
+      const std::string name = content::text(row, "name");
+      if (fighters.count(name) && !online.count(name)) persons.insert(name);
+    }
+  content::Faults faults;
+  for (const auto& [name, row] : content::items()) {
+    // The online shops are no persons of the fighters' file, and one of them sells every seed.
+    bool isSoldOnline = content::flag(row, "ZhongZhi");
+    for (const std::string& seller : content::texts(row, "sellName"))
+      isSoldOnline |= !fighters.count(seller) && seller != "剧情-商城";
+    for (const std::string& person : persons)
+      if (isSoldOnline && content::text(row, "explain").find(person) != std::string::npos)
+        faults.add("1/config_explain.json", name, "speaks of " + person);
+  }
+}
