@@ -9,7 +9,8 @@
 bool CharacterWin::CheckCost(const Ptr<MC_ActionOne_D>& d) {
   NodeCosts costs = costsOf(*d);
   if (!Manage::isStory()) costs.goods.clear();  // the server takes them
-  const List<Text> objections = unmetConditions(player(), costs, title_);
+  List<Text> objections = unmetConditions(player(), costs, title_);
+  if (const Text reason = uselessLesson(player(), *d)) objections.add(reason);
   for (const Text& one : objections) showToast(one);
   if (!objections.empty()) return true;
   if (!canAfford(player(), costs)) {

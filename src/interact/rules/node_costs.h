@@ -17,6 +17,8 @@ bool isCostWord(const Text& word);
 
 // Why the conditions aren't met in dealing with `person`, a sentence each; empty when they are.
 List<Text> unmetConditions(const M_PData& pd, const NodeCosts& costs, const Text& person);
+// Why somebody would pay for nothing at a node that only teaches an art; none otherwise.
+Text uselessLesson(const M_PData& pd, const MC_ActionOne_D& node);
 bool canAfford(const M_PData& pd, const NodeCosts& costs);
 bool isTooWeakToFight(const M_PData& pd);
 // What the player reads when he can't afford the node. None when the node has no text of its own.

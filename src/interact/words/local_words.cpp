@@ -44,6 +44,8 @@ void dismissNamedMember(Press& p) {
   if (player().getAryDW().find([&](const auto& one) { return one->n == name; })) {
     DW_Ma::GI()->LeftDW(name);
   }
+  const Ptr<ShiLiData> faction = ManageSave::GI()->getSLD_ByName(ManageSave::kPlayerFaction);
+  if (faction) faction->dicPD_Name.remove(name);
 }
 
 Ptr<PlayerMoveC> walk(int part, int x, int y, float seconds) {
@@ -146,7 +148,7 @@ constexpr Word kLocalRows[] = {
     // Training, fights and trade.
     {"炼体", [](Press&) { XiuLianManage::GI()->LianTi(); }, Word::Close},
     {"遣散", [](Press& p) { DW_Ma::GI()->LeftDW(p.person()); }},
-    // Somebody else leaves the party, if he is in it: "离队_阿飞".
+    // Somebody else leaves the party and the faction: "离队_阿飞".
     {beginning(kLeavesParty), dismissNamedMember},
     {"休息", [](Press&) { XiuLianManage::GI()->XiuXi(); }, Word::Close},
     {"修真", [](Press&) { XiuLianManage::GI()->XiuZhen(); }, Word::Close},
