@@ -5,6 +5,7 @@
 #include "core/time_manage.h"
 #include "core/toast.h"
 #include "data/manage_save.h"
+#include "persons/rules/manage_person.h"
 #include "progression/xiu_lian_ui_ma.h"
 #include "story/game_end_win.h"
 #include "ui/confirm_win.h"
@@ -34,7 +35,13 @@ const char* const kThirdOpening =
     "秦天每天夜里都做同一个梦。\n\n"
     "梦里有一扇门，门后有人说话。一个像父亲，一个像母亲。声音他认得，说的什么，他听不清。\n\n"
     "他伸手去推。门后忽然静了。然后两个声音一起说：\n\n“别进来。”\n\n"
-    "秦天醒了，一身冷汗。屋里的门开着。外面没有风。";
+    "秦天醒了，一身冷汗，两只手还朝前伸着。外面没有风。";
+
+const char* const kHeldGate =
+    "守住了。守门的是{0}，还有一根门闩。\n\n"
+    "灰袍的那位走在最后。他回过头来，拿右手摸了摸门框，像在找什么记号，没有找着。"
+    "带刀的姑娘站在三步外，等着他。\n\n"
+    "三十四个人蹲在门洞里喝粥。妹妹数了三遍，一个没少。\n\n那天夜里，门后的人睡得很好。";
 
 const char* const kThirdEnding =
     "崖的那一边，亮着一盏灯。\n\n秦天量了量，九丈。他这辈子最远跳过三丈，那回是为了一只鸡。\n\n"
@@ -75,6 +82,12 @@ void Show3StartWin(const Text& type) {
   const Text how = type == "Atk" ? "占领世虞城之后，"
                                  : "罗家进攻失败后，感觉无力抵抗秦天的步伐离开了世虞城，但是";
   showStoryPage(how + kThirdOpening, &startThirdChapter);
+}
+
+void ShowHeldGateWin() {
+  List<Text> keepers = {Manage::m_sNickName};
+  for (const auto& member : player().getAryDW()) keepers.add(member->n);
+  showStoryPage(format(kHeldGate, join(keepers, "、")), [] { Show3StartWin("Def"); });
 }
 
 void ShowThirdEndWin() {

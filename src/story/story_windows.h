@@ -9,6 +9,8 @@ void ShowSecondOpening();
 // The opening of chapter 3. `type` "Atk": the rival's city was taken; "Def": his last attack
 // failed.
 void Show3StartWin(const Text& type);
+// The evening after that defence; the opening follows it.
+void ShowHeldGateWin();
 void ShowThirdEndWin();
 
 // The online world: a rescued woman joins the family.

@@ -165,7 +165,8 @@ TEST_F(Storm, NoNightLeadsPastTheLastAttack) {
   EXPECT_EQ(today(), 901);
   popups().RemoveAllCharacterWin();
   defend(true);
-  readOn();
+  readOn();  // the evening
+  readOn();  // the opening of chapter 3
   EXPECT_EQ(today(), 931);
 }
 

@@ -65,7 +65,7 @@ bool isLastDefence() {
 }
 
 void lastDefenceEnds(bool isWon) {
-  if (isWon) Show3StartWin("Def");
+  if (isWon) ShowHeldGateWin();
   else ShowGameEndWin(true, "第二章Lose");
 }
 
