@@ -117,6 +117,34 @@ TEST(Story, EveryDayBringsANewRumour) {
   if (days.size() < 12) faults.add(kDayEvents, "-", "needs rumours on twelve days");
 }
 
+// Who can be taken away in the first chapter, and the news of that day and later that must do
+// without him. The first two go with the node that sets the flag, which has to clear their places.
+TEST(Story, WhoeverIsGoneStandsNowhereAndIsInNoNews) {
+  struct Gone {
+    std::string person, flag;
+    int from, to;
+  };
+  Faults faults;
+  const StoryMap& town = *storyMap(1, 1);
+  for (const Gone& gone : std::vector<Gone>{{"阿飞", "卖了阿飞", 1, 60},
+                                            {"更夫", "更夫卖了", 13, 2000},
+                                            {"阿婆", "", 9, 2000}}) {
+    for (const auto& [id, event] : rows(kDayEvents)) {
+      const double day = number(event, "Day");
+      const std::string told = text(event, "from") + text(event, "text");
+      if (day >= gone.from && day <= gone.to && told.find(gone.person) != told.npos)
+        faults.add(kDayEvents, id, "tells of " + gone.person + ", who may be gone");
+    }
+    if (gone.flag.empty()) continue;
+    for (const std::string& deed : nodesWith(town, "副本添加_" + gone.flag)) {
+      const std::vector<std::string> cleared = texts(town.own.at(deed), "posTo");
+      for (const auto& [id, entry] : town.positions)
+        if (text(entry, "name") == gone.person && !has(cleared, std::string(id)))
+          faults.add(kPositions, id, gone.person + " stays after " + deed);
+    }
+  }
+}
+
 TEST(SecondChapter, EveryMonthHasARumourAndTheLastAttackComesOnce) {
   std::map<int, json::value> events;
   for (const auto& [id, row] : rows(kDayEvents)) events.emplace(int(number(row, "Day")), row);
