@@ -6,14 +6,13 @@
 
 namespace {
 
-// Lifted popups are destroyed with the windows, and have to leave the stack as well.
-const bool liftedPopupsLeave = [] {
+// Lifted popups are destroyed with the windows, and have to leave the stack as well. Those that a
+// window had hidden come back.
+const bool popupsListen = [] {
   UIManage::allRemoved.add([] {
     const Ref<CharacterManage> popups = CharacterManage::GI();
     if (!popups) return;
-    const int before = popups->m_oListC_Win.count();
     popups->m_oListC_Win.removeIf([](const Ref<CharacterWin>& one) { return !one; });
-    if (popups->m_oListC_Win.count() == before) return;
     popups->ShowAllWin(true);
     popups->CheckNet();
   });

@@ -85,8 +85,15 @@ void UIManage::ShowCenterGo(Object* go, bool isTop) {
 }
 
 void UIManage::RemoveAllUI() {
-  if (m_oParent) m_oParent->destroyChildren();
+  if (!m_oParent) return;
+  std::vector<Ref<Object>> hidden;
+  for (const TopWinBase* window : m_oParent->all<TopWinBase>()) hidden.push_back(window->m_oFromGo);
+  m_oParent->destroyChildren();
   m_oCloneCenterL.clear();
+  // What a window had hidden outside the window root is still there.
+  for (const Ref<Object>& one : hidden) {
+    if (one) one->setActive(true);
+  }
   allRemoved.call();
 }
 

@@ -35,6 +35,15 @@ TEST_F(WindowsTest, AClosedWindowBringsBackTheOneItCameFrom) {
   EXPECT_EQ(windowsOpen(), 0);
 }
 
+TEST_F(WindowsTest, WhatItHadHiddenElsewhereIsSeenAgainWhenAllWindowsGo) {
+  Object* panel = Object::create("panel");
+  showInfoWin(panel, "甲", "一");
+  frame();
+  EXPECT_FALSE(panel->active());
+  ui->RemoveAllUI();
+  EXPECT_TRUE(panel->active());
+}
+
 TEST_F(WindowsTest, AHighWindowReachesBothEdgesOfEveryScreen) {
   struct Case {
     int width, height;
