@@ -14,6 +14,7 @@
 #include "persons/rules/manage_person.h"
 #include "promo/manage_ads.h"
 #include "story/xxyd_ui_ma.h"
+#include "ui/fight_gate.h"
 
 namespace {
 
@@ -40,7 +41,7 @@ void CharacterManage::UpdateAds() { lastLoadAdsT = G_Fun::getNowTimeInt(); }
 
 Ref<CharacterWin> CharacterManage::ShowCharacterWin(const Ptr<CharacterOne_D>& _d, bool isAdd,
                                                     const Ptr<ExplorePosC_One_D>& COD,
-                                                    bool /*isBattleShow*/, CW_TypeEnum type,
+                                                    bool isBattleShow, CW_TypeEnum type,
                                                     const Any& _cbd, int fixY, bool isCanClickBG,
                                                     bool isNet, bool isHjCheck, bool isAniShow,
                                                     const Ptr<C_WinSetting>& c_setting) {
@@ -48,6 +49,11 @@ Ref<CharacterWin> CharacterManage::ShowCharacterWin(const Ptr<CharacterOne_D>& _
     logError("a popup about nobody" + (COD ? ": " + COD->name.str() : std::string()));
     return nullptr;
   }
+  const auto show = [=, this] {
+    ShowCharacterWin(_d, true, COD, false, type, _cbd, fixY, isCanClickBG, isNet, isHjCheck,
+                     isAniShow, c_setting);
+  };
+  if (!isBattleShow && fightGate::holds(show)) return nullptr;
   isOpeningPopup = true;
   finishClosing();
   isOpeningPopup = false;

@@ -31,8 +31,8 @@ class CharacterManage : public Component, public CharacterRegistry {
   static inline Ref<CharacterManage> m_oManageCharacter;
 
   // Opens a popup. None when one is open and `isAdd` doesn't allow another, when there is nothing
-  // to show, or when the popup is already over. `isBattleShow` moves nothing: the battle screen
-  // takes the map's place, and the popups lie over either.
+  // to show, when the popup is already over, or when it waits for the end of a fight. One with
+  // `isBattleShow` belongs to the fight and doesn't wait.
   Ref<CharacterWin> ShowCharacterWin(const Ptr<CharacterOne_D>& _d, bool isAdd,
                                      const Ptr<ExplorePosC_One_D>& COD = {},
                                      bool isBattleShow = false,

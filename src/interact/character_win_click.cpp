@@ -76,7 +76,8 @@ void CharacterWin::ClickAction(int idx, bool isCheck, const Text& text_a) {
   for (int i = 0; i < to->rewardName.count(); ++i) {
     getReward(to->rewardName[i], to->rewardNum ? to->rewardNum[i] : -1, idx, to, i);
   }
-  if (about->isRole) updataFriend();
+  // A fight has taken the popup away.
+  if (about->isRole && !object()->destroyed()) updataFriend();
 }
 
 bool CharacterWin::challenge(int idx, const Ptr<MC_ActionOne_D>& to) {

@@ -10,13 +10,15 @@
 #include "data/manage_save.h"
 #include "net/protocol/frames.h"
 #include "net/socket/ws_run.h"
+#include "ui/fight_gate.h"
 #include "ui/waiting_ma.h"
 
 namespace request_detail {
 namespace {
 
 // A callback that fails doesn't take the rest of its frame with it.
-void receive(WS_Enum id, const Receiver& receiver, Record& record) {
+void receive(WS_Enum id, const Receiver& receiver, Record& record, bool isAskedInFight = false) {
+  const fightGate::Answering scope(isAskedInFight);
   try {
     repairRecord(record);
     receiver(record);
@@ -34,11 +36,12 @@ void send(Request request) {
       if (!*isAnswered) giveUp();
     });
   }
-  const auto onReply = [isAnswered, id = request.id, type = request.replyType,
+  const auto onReply = [isAnswered, isAskedInFight = fightGate::isClosed(), id = request.id,
+                        type = request.replyType,
                         receiver = std::move(request.receiver)](const Text& data) {
     const Ptr<Record> reply = frames::readBody(data, *type);
     *isAnswered = true;
-    receive(id, receiver, *reply);
+    receive(id, receiver, *reply, isAskedInFight);
   };
   const Ptr<Record> body = request.ask.as<NoBody>() ? nullptr : request.ask;
   Manage::PostWS_Data(body, request.id, onReply, request.showWait, !request.batched);

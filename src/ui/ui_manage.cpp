@@ -32,7 +32,7 @@ constexpr float kHighestToast = 612;
 bool isPageOpen(const Object& windows) {
   if (UIManage::statusPanel) return true;
   for (const Ref<Object>& window : windows.children()) {
-    if (window->name != "toast") return true;
+    if (window->name != "toast" && window->active()) return true;
   }
   return false;
 }

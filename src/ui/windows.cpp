@@ -5,6 +5,7 @@
 #include "base/log.h"
 #include "engine/script.h"
 #include "engine/template.h"
+#include "ui/fight_gate.h"
 #include "ui/top_win_base.h"
 #include "ui/ui_manage.h"
 
@@ -49,5 +50,9 @@ Object* makeWindow(const WindowKind& kind, const std::function<void(Object&)>& f
     if (window) window->destroy();
   }
   if (window && !kind.placedFirst) place();
+  const auto show = [window] {
+    if (window) window->setActive(true);
+  };
+  if (window && fightGate::holds(show)) window->setActive(false);
   return window.get();
 }

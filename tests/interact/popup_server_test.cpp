@@ -71,6 +71,16 @@ TEST_F(PopupServer, AnAnswerFindsItsOwnPopup) {
   EXPECT_FALSE(win) << "a refused step closes the popup";
 }
 
+TEST_F(PopupServer, AnAnswerThatComesDuringAFightIsSeenAfterIt) {
+  reply = R"({"isSuc":true,"dt_id":"1"})";
+  press(meet(R"("1":{"id":"1","a_cb_type":"答题-甲"})"), 0);
+  Manage::GI()->showBattleWin();
+  run(0.2f);
+  EXPECT_EQ(open(), 0);
+  Manage::GI()->showExploreWin();
+  EXPECT_EQ(open(), 1);
+}
+
 // The server's day may have turned while this device still has yesterday's mark.
 TEST_F(PopupServer, FollowsWhatTheServerHasRun) {
   const char* step = R"("1":{"id":"1","isNet":true,"isUnRepeatReward":true,"costName":["铜钱"],

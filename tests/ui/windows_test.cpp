@@ -3,6 +3,7 @@
 #include "data/save_files.h"
 #include "engine/layout_check.h"
 #include "ui/confirm_win.h"
+#include "ui/fight_gate.h"
 #include "ui/info_win_ma.h"
 #include "ui/mini_win.h"
 #include "ui/simple_sel_win.h"
@@ -42,6 +43,21 @@ TEST_F(WindowsTest, WhatItHadHiddenElsewhereIsSeenAgainWhenAllWindowsGo) {
   EXPECT_FALSE(panel->active());
   ui->RemoveAllUI();
   EXPECT_TRUE(panel->active());
+}
+
+TEST_F(WindowsTest, WhatAnAnswerOpensDuringAFightComesAfterIt) {
+  fightGate::close();
+  {
+    const fightGate::Answering answer(false);
+    showInfoWin(nullptr, "甲", "一");
+  }
+  Ref<InfoWinMa> late = InfoWinMa::GI();
+  showInfoWin(nullptr, "乙", "二");
+  frame();
+  EXPECT_FALSE(late->object()->active());
+  EXPECT_TRUE(InfoWinMa::GI()->object()->active());  // the player's own
+  fightGate::open();
+  EXPECT_TRUE(late->object()->active());
 }
 
 TEST_F(WindowsTest, AHighWindowReachesBothEdgesOfEveryScreen) {

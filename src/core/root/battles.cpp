@@ -167,7 +167,6 @@ void Manage::StartRunBattle() {
   // The fight before it must still bring its rewards.
   if (const auto hand = PlayerControl::GI(); hand && hand->isShowEnd) hand->BattleEndClick();
   RemoveSubWin();
-  if (Ref<CharacterManage> popups = CharacterManage::GI()) popups->RemoveAllCharacterWin();
   if (!MWS_Battle::show(rec)) return;
   // Who speaks after the fight: the owner of the node that led to it, else the first opponent.
   const auto from = rec->sFuBenFromID.empty()

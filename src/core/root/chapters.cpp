@@ -12,12 +12,14 @@
 #include "data/game_data_load.h"
 #include "data/manage_save.h"
 #include "engine/object.h"
+#include "engine/touch.h"
 #include "faction/abode/li_lian_ma4_dong_fu.h"
 #include "interact/character_manage.h"
 #include "net/login/start_menu.h"
 #include "net/protocol/base_records.h"
 #include "net/protocol/instance_records.h"
 #include "progression/xiu_lian_ui_ma.h"
+#include "ui/fight_gate.h"
 #include "ui/main_screen/top_bar.h"
 #include "ui/ui_manage.h"
 #include "world/explore_manage.h"
@@ -116,12 +118,20 @@ void Manage::RunPosTo(const Dic<Text, bool>& dicRun, bool isClear) {
 void Manage::showExploreWin() {
   moveX(m_oBattleGo, KV::GI().isEditMode ? kAwayInEditor : kAway);
   moveX(m_oExploreGo, 0);
+  fightGate::open();
 }
 
 void Manage::HideExploreWin() { moveX(m_oExploreGo, kAway); }
 void Manage::hideBattleWin() { moveX(m_oBattleGo, kAway); }
 
 void Manage::showBattleWin() {
+  // A finger that is down on the map has nothing to press there any more.
+  const bool isTouchOn = touch::enabled();
+  touch::setEnabled(false);
+  touch::setEnabled(isTouchOn);
+  // The popups that led here lie over both screens.
+  if (Ref<CharacterManage> popups = CharacterManage::GI()) popups->RemoveAllCharacterWin();
+  fightGate::close();
   if (ManagerBattle* mb = ManagerBattle::GI().get()) mb->reset();
   if (PlayerControl* player = PlayerControl::GI().get()) player->init();
   moveX(m_oBattleGo, 0);
