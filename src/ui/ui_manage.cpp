@@ -8,6 +8,7 @@
 #include "core/toast.h"
 #include "engine/anchor.h"
 #include "engine/controls.h"
+#include "engine/scene.h"
 #include "engine/screen.h"
 #include "engine/tween.h"
 #include "ui/chat_window.h"
@@ -61,6 +62,8 @@ float UIManage::getScreenH() { return 1280 + 2 * getFixH(); }
 
 void UIManage::ShowCenterGo(Object* go, bool isTop) {
   if (!m_oParent || !go) return;
+  // An open drop-down list would lie over it.
+  if (Object* list = Scene::GI().find("DropDownList")) list->destroy();
   go->setParent(m_oParent.get());
   go->setScale({1, 1});
   float f = isTop ? getFixH() : 0;

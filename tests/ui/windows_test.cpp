@@ -60,6 +60,17 @@ TEST_F(WindowsTest, WhatAnAnswerOpensDuringAFightComesAfterIt) {
   EXPECT_TRUE(late->object()->active());
 }
 
+TEST_F(WindowsTest, AQuestionClosesAnOpenDropDownList) {
+  auto* box = Object::create("box")->add<Sprite>();
+  box->setSize(200, 60);
+  auto* list = box->object()->add<DropDown>();
+  list->items = {"甲", "乙"};
+  tap({0, 0});
+  ASSERT_TRUE(Scene::GI().find("DropDownList"));
+  ui->ShowConfirmWin("问", [] {});
+  EXPECT_FALSE(Scene::GI().find("DropDownList"));
+}
+
 TEST_F(WindowsTest, AHighWindowReachesBothEdgesOfEveryScreen) {
   struct Case {
     int width, height;
