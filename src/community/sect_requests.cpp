@@ -88,6 +88,7 @@ void WS_ZM_Join(int id, bool isCheck) {
   request(kZM_Join, ask, [id](const WS_ZM_JoinRC& reply) {
     if (!reply.isCheck) {
       showToast("加入成功，你可以前往宗门了");
+      closeSectPopup();
       return refreshSectChat();
     }
     confirmSectRequest("你确定要加入【" + reply.name + "】吗？", [id] { WS_ZM_Join(id, false); });
