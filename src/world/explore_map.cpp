@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "base/type_of.h"
 #include "core/kv.h"
 #include "engine/tween.h"
 #include "ui/click_guide.h"
@@ -20,6 +21,21 @@ float shiftInView(float shift, float low, float high, float step, float room) {
 }
 
 }  // namespace
+
+// Places the layer anew when the view has grown or shrunk with the window.
+class FollowsViewSize : public Component {
+ public:
+  Ref<ExploreKuangClick> cell;  // the one last brought to the middle
+  Vec2 size;                    // of the view, when the layer was placed for it
+  void onUpdate() override {
+    const auto& layer = object()->need<ExploreMap>();
+    const Panel* view = object()->parent()->get<Panel>();
+    if (!view || !cell || layer.isAni() || size == Vec2{view->width, view->height}) return;
+    if (!(size == Vec2())) object()->setPosition(layer.placeFor(*cell));
+    size = {view->width, view->height};
+  }
+  COMPONENT(FollowsViewSize)
+};
 
 Vec2 ExploreMap::placeFor(const ExploreKuangClick& cell) const {
   return inView(Vec2{0, getFixY()} - cell.object()->position());
@@ -44,6 +60,7 @@ Vec2 ExploreMap::inView(Vec2 place) const {
 void ExploreMap::LookAtGo(ExploreKuangClick* cell, bool isAni, std::function<void()> a, float delay,
                           float time) {
   m_oKuang = cell;
+  object()->getOrAdd<FollowsViewSize>()->cell = cell;
   const Vec2 to = placeFor(*cell);
   if (!isAni) {
     Tween::stop(object(), Tween::Position);

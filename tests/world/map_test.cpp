@@ -51,6 +51,17 @@ TEST_F(Exploration, TheViewStaysOnTheMap) {
   EXPECT_NEAR(seenAt(0, -5), 0, 0.01f) << "a double tap brings it back";
 }
 
+TEST_F(Exploration, AHigherScreenIsFilledWithTheMapAtOnce) {
+  const Vec2 before = map().getKuangParent()->position();
+  screen::setPixels(1080, 2400);
+  run(0.1f);
+  const Vec2 now = map().getKuangParent()->position();
+  screen::setPixels(720, 1280);
+  run(0.1f);
+  EXPECT_GT(before.y, now.y) << "home is the lowest place, and the view reaches further down";
+  EXPECT_EQ(map().getKuangParent()->position(), before);
+}
+
 TEST_F(Exploration, SomebodyInTheWayStopsAWalkAndTheNextTapWorks) {
   onMap(kStreet, R"("1":{"id":"1","name":"甲","pos":[0,-6],"stopToPos":[0,-5]},
                     "2":{"id":"2","name":"乙","pos":[1,-6],"isStopAction":true,"StopPriority":3},
