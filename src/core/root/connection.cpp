@@ -30,8 +30,9 @@ void Manage::PostWS_Data(const Ptr<Record>& data, WS_Enum e, std::function<void(
     return Loom::QueueOnMainThread([a, reply = server(data, e)] {
       if (a) a(reply);
     });
-  if (isStory()) return showToast("该功能剧情模式无法使用。");
-  if (!GetIsConnected()) return ShowReLogin();
+  if (!GetIsConnected()) {
+    return isStory() ? showToast("该功能剧情模式无法使用。") : ShowReLogin();
+  }
   if (Ref<UIManage> ui = UIManage::GI(); ui && isShowWait) ui->ShowWaitTime(false);
   WS_Run::GI().WS_Post(data ? frames::body(*data) : frames::body(NoBody()), e, std::move(a),
                        isSend);
@@ -50,7 +51,8 @@ void Manage::ConnectIP(int port, std::function<void()> a) {
 void Manage::ConnectedWS() { Login4UserName::WS_Login4Verify(); }
 
 void Manage::CloseWS() {
-  if (!isStory()) ShowReLogin();
+  if (isStory()) showToast("操作失败，请检测网络是否连接。");
+  else ShowReLogin();
   logInfo("服务器断开");
 }
 

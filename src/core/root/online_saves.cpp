@@ -1,6 +1,7 @@
 // What the save manager does for the online world: a dungeon's own saved game, and the report of a
 // story that went wrong.
 #include "core/json.h"
+#include "core/kv.h"
 #include "core/loom.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
@@ -8,10 +9,13 @@
 #include "data/manage_save.h"
 #include "data/manage_setting.h"
 #include "interact/action4.h"
+#include "net/login/login4_user_name.h"
 #include "net/protocol/base_records.h"
 #include "net/protocol/instance_records.h"
+#include "net/protocol/login_messages.h"
 #include "net/protocol/service_messages.h"
 #include "net/request.h"
+#include "net/socket/ws_run.h"
 #include "persons/rules/manage_person.h"
 #include "progression/xiu_lian_manage.h"
 #include "ui/chat_window.h"
@@ -58,12 +62,29 @@ void ManageSave::BackSD_FromFB() {
   }
 }
 
+namespace {
+
+void sendReport(const WS_ReportErrorC& report, const std::function<void()>& over) {
+  const auto done = [over] {
+    showToast("上传成功。");
+    over();
+  };
+  request(kReportError, report, done, {.refused = [over](const auto&) { over(); }});
+}
+
+}  // namespace
+
 void ManageSave::UpLoad() {
   auto report = make<WS_ReportErrorC>();
-  if (Manage::isStory()) {
-    if (!isFileExists("qox_save01")) return showToast("没有发现存档。");
-    report->jq_sd = LoadData4CompressString("qox_save01");
-  }
   report->setting = G_Fun::getObToJosn(MS::ManageSetting::GI().withoutAccounts());
-  request(kReportError, *report, [] { showToast("上传成功。"); });
+  if (!Manage::isStory()) return sendReport(*report, [] {});
+  if (!isFileExists("qox_save01")) return showToast("没有发现存档。");
+  report->jq_sd = LoadData4CompressString("qox_save01");
+  // The story has no connection. One is opened where the player has been online since the program
+  // began, with his ticket and for this report alone.
+  const auto hangUp = [] { WS_Run::GI().ReConnect(); };
+  Manage::ConnectIP(G_Fun::String2Int(KV::GI().m_sPort), [report, hangUp] {
+    request(kLogin4Verify, *Login4UserName::getVC(), [=] { sendReport(*report, hangUp); },
+            {.refused = [hangUp](const auto&) { hangUp(); }});
+  });
 }

@@ -10,6 +10,7 @@
 #include "data/manage_save.h"
 #include "data/manage_setting.h"
 #include "engine/services.h"
+#include "net/login/login4_user_name.h"
 #include "net/login/start_menu.h"
 #include "net/protocol/sever_info.h"
 #include "promo/manage_ads.h"
@@ -52,7 +53,7 @@ void SettingMa::onStart() {
   show(m_oZZ, false);
   // What this copy of the game has nobody for.
   const bool hasServer = !KV::GI().m_sURL.empty();
-  show(m_oError, hasServer);
+  show(m_oError, Manage::isStory() ? bool(Login4UserName::getVC()) : hasServer);
   show(m_oMoreGame->object(), hasServer || !MoreGame::GI()->getDic4QuDao("tap").empty());
   show(m_oOneKeyJoinQQ->object(), !groupPage.empty());
   show(object()->needBelow<KanGongLue>().object(), !deployment("guide_page").empty());
