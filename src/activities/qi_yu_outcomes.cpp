@@ -14,6 +14,7 @@
 #include "net/request.h"
 #include "persons/rules/manage_person.h"
 #include "trade/trade_dialogs.h"
+#include "ui/live_text.h"
 #include "ui/simple_sel_win.h"
 #include "ui/ui_manage.h"
 
@@ -56,6 +57,12 @@ Text moneyForMerchant(const HeldAdventure& merchant) {
                                   : format("铜钱:{0}", toInt(player().m_uTongQian));
 }
 
+void showGoodsOfMerchant(const HeldAdventure& merchant, const Ptr<SimpleSelWinD>& list) {
+  list->m_oLeftL = moneyForMerchant(merchant);
+  showOutcomeList(list);
+  showLive(SimpleSelWin::GI()->m_oLeftTopL, [merchant] { return moneyForMerchant(merchant); });
+}
+
 void askToBuyFromMerchant(const HeldAdventure& merchant, const Text& item) {
   WS_QY_BuyC ask;
   ask.type = merchant->specialKind();
@@ -72,17 +79,15 @@ void askToBuyFromMerchant(const HeldAdventure& merchant, const Text& item) {
 void showMerchantKinds(const HeldAdventure& merchant) {
   const auto goods = QiYuData::getDicED(merchant->specialKind());
   const auto kinds = outcomeChoices("购买物品", "类型", goods.keys());
-  kinds->m_oLeftL = moneyForMerchant(merchant);
   kinds->ClickCB = [merchant, goods](const Text& kind) {
     const auto list = newGoodsList(kind, sellsEquipment(merchant) ? "所需灵石" : "所需铜钱/100个");
     for (const Ptr<explainsData>& e : goods[kind]) {
       addGoodsRow(*list, *e, QiYuData::priceOf(merchant->specialKind(), *e));
     }
-    list->m_oLeftL = moneyForMerchant(merchant);
     list->ClickCB = [merchant](const Text& item) { askToBuyFromMerchant(merchant, item); };
-    showOutcomeList(list);
+    showGoodsOfMerchant(merchant, list);
   };
-  showOutcomeList(kinds);
+  showGoodsOfMerchant(merchant, kinds);
 }
 
 Ptr<ShowTagExplain> insightRate(const M_PData& learner, const Text& art) {

@@ -18,6 +18,7 @@
 #include "net/request.h"
 #include "persons/rules/manage_person.h"
 #include "promo/manage_ads.h"
+#include "ui/live_text.h"
 #include "ui/scene_tools.h"
 #include "ui/ui_manage.h"
 #include "ui/windows.h"
@@ -97,6 +98,8 @@ void QiYu_Win::Init(const WS_QY_ListRC& rc) {
   m_sQiYu_Win = this;
   m_oClose->setCB([this] { Back(); });
   m_oFlushC->setCB([this] { FlushCB(); });
+  showLive(m_oQiYuanShiL,
+           [] { return format("奇缘石:{0}", toInt(player().getGoodsNum("奇缘石"))); });
   if (!rc.wh_fb_name.empty() && rc.wh_fb_name != "-1") {
     if (const auto trial = trialOfAdventures(rc.wh_fb_name)) m_oPlaceL->setText("在" + trial->name);
   }
@@ -114,11 +117,6 @@ void QiYu_Win::showSlotPanel() {
   m_oSelP->setActive(false);
   m_oRightTopL->setText(cardThatSpeedsAdventures());
   m_oXDL->setText(format("行动力:{0:F1}", player().getXDL()));
-  showStones();
-}
-
-void QiYu_Win::showStones() {
-  m_oQiYuanShiL->setText(format("奇缘石:{0}", toInt(player().getGoodsNum("奇缘石"))));
 }
 
 void QiYu_Win::showSlots() {
@@ -148,7 +146,6 @@ void QiYu_Win::FlushChoose(const WS_QY_GetChooseListRC& rc, int slot) {
   m_oSelP->setActive(true);
   m_oRightTopL->setText("");
   m_oXDL->setText(rc.NextFlushT < 0 ? Text("已刷新") : toMiniteS(rc.NextFlushT) + "后刷新");
-  showStones();
   G_Fun::RemoveListGo(listSelP);
   for (const auto& [key, offered] : rc.dic) {
     Object* row = Object::copy(m_oOne, m_oSelSV.get());

@@ -37,7 +37,6 @@ class QiYu_Win : public TopWinTitleWin {
   void showSlots();
   void FlushChoose(const WS_QY_GetChooseListRC& rc, int slot);
   void FlushCB();
-  void showStones();
 
   static inline Ref<QiYu_Win> m_sQiYu_Win;
   Ptr<WS_QY_ListRC> m_oRC;

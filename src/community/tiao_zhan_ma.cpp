@@ -9,6 +9,7 @@
 #include "net/protocol/duel_messages.h"
 #include "net/request.h"
 #include "persons/rules/manage_person.h"
+#include "ui/live_text.h"
 #include "ui/ui_manage.h"
 #include "ui/windows.h"
 
@@ -24,12 +25,12 @@ void TiaoZhanMa::Init(int ft, int rank, int waitSeconds) {
   m_oStart->setCB([this] { waitT > 0 ? QuXiaoClick() : StartClick(); });
   m_oZhanLiL->setText(toText(ft));
   m_oRankL->setText(rank == 0 ? Text("无") : toText(rank));
+  showLive(m_oLS_L, [] { return toText(toInt(player().getGoodsNum("灵石"))); });
   Flush(waitSeconds);
 }
 
 void TiaoZhanMa::Flush(int t) {
   waitT = t;
-  m_oLS_L->setText(toText(toInt(player().getGoodsNum("灵石"))));
   m_oTimeL->object()->parent()->setActive(t > 0);
   m_oTimeL->setText(toText(t) + "秒");
   m_oStart->object()->needBelow<Label>().setText(t > 0 ? "取消约战" : "开始约战");

@@ -10,6 +10,7 @@
 #include "persons/rules/manage_person.h"
 #include "trade/item_text.h"
 #include "trade/rules/item_use.h"
+#include "ui/live_text.h"
 #include "ui/scene_tools.h"
 #include "ui/ui_manage.h"
 
@@ -45,8 +46,9 @@ void CraftWin::showThing(const explainsData& e, const Text& material) {
   itemText::showTile(*m_oZB_S, e);
   m_oNameL->setText(e.name);
   m_oExplainL->setText(e.explain);
-  m_oLS_L->setText(format("灵石:{0:N1}", player().getGoodsNum("灵石")));
-  m_oStockL->setText(format("{0}:{1:N1}", material, player().getGoodsNum(material)));
+  showLive(m_oLS_L, [] { return format("灵石:{0:N1}", player().getGoodsNum("灵石")); });
+  showLive(m_oStockL,
+           [material] { return format("{0}:{1:N1}", material, player().getGoodsNum(material)); });
   for (const Ref<CraftCell>& cell : listP) cell->markIf(m_sName);
 }
 
@@ -60,7 +62,7 @@ void CraftWin::showRecipe(const explainsData& e) {
   };
   m_oCaiLiao1_L->setText(material(0));
   m_oCaiLiao2_L->setText(material(1));
-  m_oXDL_L->setText(format("行动力:{0:N1}", player().getXDL()));
+  showLive(m_oXDL_L, [] { return format("行动力:{0:N1}", player().getXDL()); });
 }
 
 void CraftWin::offerRules(const Text& name) {

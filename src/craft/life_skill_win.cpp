@@ -7,6 +7,7 @@
 #include "progression/rules/zm_skill_ma.h"
 #include "promo/rules/card_time.h"
 #include "trade/bag_l_click.h"
+#include "ui/live_text.h"
 #include "ui/windows.h"
 
 void LifeSkillWin::init() {
@@ -50,7 +51,7 @@ void LifeSkillWin::flushT() {
   if (!account || !account->yk_T) return;
   const Text left = cardTimeLeft(*account);
   m_oTimeL->setText(left ? left : Text("无月卡"));
-  m_oXY_NumL->setText(format("仙玉:{0}", account->xy));
+  showLive(m_oXY_NumL, [] { return format("仙玉:{0}", Session::m_oF_BaseC->xy); });
 }
 
 void ShowOtherSkills() {

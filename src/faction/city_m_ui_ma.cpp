@@ -7,6 +7,7 @@
 #include "faction/city_ma.h"
 #include "persons/rules/manage_person.h"
 #include "progression/xiu_lian_ui_ma.h"
+#include "ui/live_text.h"
 #include "ui/main_screen/state_panel.h"
 #include "world/explore_manage.h"
 
@@ -64,7 +65,8 @@ void CityM_UIMa::AddOne() {
 void CityM_UIMa::FlushUI() {
   m_oAddL->setText(toText(yearlyIncomeOfPlayer()) + "两/年");
   m_oCityNumL->setText(toText(CityMa::GI().GetPlayerCityAdd().count()) + "个地域");
-  m_oMoneyL->setText("铜钱：" + toText(toInt64(player().m_uTongQian + earned_)));
+  showLive(m_oMoneyL,
+           [this] { return "铜钱：" + toText(toInt64(player().m_uTongQian + earned_)); });
   m_oTimeL->setText(clock_.caption());
 }
 

@@ -76,7 +76,7 @@ void CharacterWin::ClickAction(int idx, bool isCheck, const Text& text_a) {
   for (int i = 0; i < to->rewardName.count(); ++i) {
     getReward(to->rewardName[i], to->rewardNum ? to->rewardNum[i] : -1, idx, to, i);
   }
-  // A fight has taken the popup away.
+  // Unless a fight has taken the popup away.
   if (about->isRole && !object()->destroyed()) updataFriend();
 }
 

@@ -11,6 +11,7 @@
 #include "net/protocol/duel_messages.h"
 #include "net/protocol/ranking_messages.h"
 #include "persons/rules/manage_person.h"
+#include "ui/live_text.h"
 #include "world/explore_manage.h"
 #include "world/rules/fu_ben.h"
 
@@ -40,7 +41,7 @@ void CharacterWin::showCounts(const Shown& shown) {
     m_oLiChangL->setText("");
     if (m_MCA_One_D && m_MCA_One_D->roleNames) setCount(Text("队伍：") + (others + 1));
     if (m_oE_Type == CW_TypeEnum::捐献) {
-      m_oMoneyL->setText("灵石:" + toText(toInt64(player().getLS_Num())));
+      showLive(m_oMoneyL, [] { return "灵石:" + toText(toInt64(player().getLS_Num())); });
     } else if (m_oE_Type == CW_TypeEnum::探寻灵石) {
       m_oMoneyL->setText("探寻次数:" + toText(m_oPostData.get<int>()));
     } else if (m_oE_Type == CW_TypeEnum::拿灵石) {

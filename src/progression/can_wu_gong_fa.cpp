@@ -10,6 +10,7 @@
 #include "persons/rules/manage_person.h"
 #include "progression/rules/person_growth.h"
 #include "trade/item_text.h"
+#include "ui/live_text.h"
 #include "ui/ui_manage.h"
 #include "ui/windows.h"
 
@@ -24,11 +25,7 @@ void askToComprehend(const CanWuGongFaD& art, const Text& pd) {
       format("该人物确定要参悟{0}吗？该操作将花费 {1}灵石，参悟完成后可以获得{2}个{0}碎片，"
              "并且该功法只可参悟一次。",
              art.cw_n, quote.stones, quote.fragments),
-      [ask] {
-        request(kMI_CanWuGF, ask, [] {
-          if (const Ref<CanWuGongFa> window = CanWuGongFa::GI()) window->FlushLS();
-        });
-      });
+      [ask] { request(kMI_CanWuGF, ask, nullptr); });
 }
 
 }  // namespace
@@ -53,17 +50,15 @@ void CanWuGongFa::Init(const Text& name) {
     }
   }
   m_uPageNow = 1;
+  showLive(m_oLS, [] { return "灵石：" + toText(toInt(player().getLS_Num())); });
   FlushSV();
 }
 
 void CanWuGongFa::FlushSV() {
-  FlushLS();
   m_oNone->setActive(listBR.empty());
   showPage<CWGF_One>(m_uPageNow, pageOf(listBR, m_uPageNow, pageNum),
                      [&](CWGF_One& row, const CanWuGongFaD& art) { row.setD(art, pd_name); });
 }
-
-void CanWuGongFa::FlushLS() { m_oLS->setText("灵石：" + toText(toInt(player().getLS_Num()))); }
 
 void CanWuGongFa::ToPage(bool next) {
   const int page = m_uPageNow + (next ? 1 : -1);

@@ -16,8 +16,6 @@ class CanWuGongFa : public TopWinTitleWin {
 
   void Init(const Text& name);
   void FlushSV();
-  // Shows the player's spirit stones.
-  void FlushLS();
   void ToPage(bool next);
 
   Ref<BtnC> m_oBack, m_oNext, m_oPre;

@@ -14,6 +14,7 @@
 #include "progression/rules/xiu_lian_jing_jie.h"
 #include "progression/rules/zm_skill_ma.h"
 #include "progression/zm_xue_xi_sel.h"
+#include "ui/live_text.h"
 #include "ui/ui_manage.h"
 #include "ui/windows.h"
 
@@ -46,8 +47,9 @@ void ZM_WuDao::init(const Ptr<WS_ZM_WuDaoListRC>& rc, const Text& pd_name) {
 }
 
 void ZM_WuDao::flushLS() {
-  const int stones = m_oRC->isLearn ? toInt(player().getGoodsNum("灵石")) : m_oRC->ls;
-  m_oRightDownL->setText(format("灵石:{0}", stones));
+  showLive(m_oRightDownL, [rc = m_oRC] {
+    return format("灵石:{0}", rc->isLearn ? toInt(player().getGoodsNum("灵石")) : rc->ls);
+  });
   m_oRightTopL->setText(format("灵气值:{0}/{1}", m_oRC->lq, m_oRC->max_lq));
 }
 

@@ -10,6 +10,7 @@
 #include "trade/item_text.h"
 #include "trade/rules/item_use.h"
 #include "ui/click_guide.h"
+#include "ui/live_text.h"
 #include "ui/ui_manage.h"
 
 using Kind = SWBPOneClickType;
@@ -40,7 +41,18 @@ bool BagL_Click::isPlayersOwn() const { return TagName == player().getName(); }
 
 void BagL_Click::setEntry(const Ptr<GoodsInfoData>& one, const Text& person) {
   const Text n = one->GetN(one->Name), level = one->lv > 1 ? one->getLV_S() : Text("");
-  setText(n + level + "\nx" + toInt64(one->num), n, n, one->lv, one, person, false, {}, {}, true);
+  setText(n + level, n, n, one->lv, one, person, false, {}, {}, true);
+  showLive(m_oNumL, [this] { return count(); });
+}
+
+Text BagL_Click::count() const {
+  const GoodsInfoData& one = *m_oGID;
+  const bool hasBound = isCheckBD && one.bd_num >= 1;
+  if (hasBound && isExplained_) {
+    return format("总:{0}/绑:{1}", toInt64(one.num), toInt64(one.bd_num));
+  }
+  const Text bound = hasBound && !one.gi_id ? format("({0})", toInt64(one.bd_num)) : Text("");
+  return "x" + toText(toInt64(one.num)) + bound;
 }
 
 void BagL_Click::setText(const Text& s, const Text& name, const Text& name2, int lv,
@@ -54,7 +66,6 @@ void BagL_Click::setText(const Text& s, const Text& name, const Text& name2, int
   m_uLV = lv;
   TagName = _name;
   Text shown = s;
-  if (gi && isCheckBD && gi->bd_num >= 1) shown += format("({0})", toInt64(gi->bd_num));
   const Ptr<explainsData> e = describe();
   if (gi && gi->gi_id) {
     shown = e->name + (gi->lv > 1 ? gi->getLV_S() : Text("")) + "\n" +
@@ -65,16 +76,6 @@ void BagL_Click::setText(const Text& s, const Text& name, const Text& name2, int
   showItem(*e, player().isUseEquip(key()));
   const bool hasActions = !m_oCB && !isRH && isPlayersOwn();
   offerFirst(hasActions ? getKinds() : List<Kind>(), key());
-}
-
-void BagL_Click::CheckBD() {
-  if (!isCheckBD || !m_oGID || m_oGID->bd_num < 1) return;
-  m_oBackBD_S = m_oNumL->text();
-  m_oNumL->setText(format("总:{0}/绑:{1}", toInt64(m_oGID->num), toInt64(m_oGID->bd_num)));
-}
-
-void BagL_Click::ExplainStartEnd() {
-  if (m_oBackBD_S) m_oNumL->setText(std::exchange(m_oBackBD_S, {}));
 }
 
 List<Kind> BagL_Click::getKinds() const {

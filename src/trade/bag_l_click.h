@@ -17,8 +17,8 @@ class BagL_Click : public ItemRow {
   // Sets a callback that a press runs in place of opening the explanation.
   void SetCB(std::function<void(const Text&, BagL_Click*)> cb) { m_oCB = std::move(cb); }
   // While its explanation is open, the row tells how many pieces are bound.
-  void CheckBD();
-  void ExplainStartEnd();
+  void CheckBD() { isExplained_ = true; }
+  void ExplainStartEnd() { isExplained_ = false; }
   List<SWBPOneClickType> getKinds() const override;
   void onClick() override;
   void ClickType(SWBPOneClickType _type, WinClickShow* _s) override;
@@ -43,11 +43,13 @@ class BagL_Click : public ItemRow {
   int m_uLV = 1;
   bool isRH = false, isCheckBD = false;
   Text TagName;
-  Text m_oBackBD_S;  // the number, while the bound pieces are told
   std::function<void(const Text&, BagL_Click*)> m_oCB;
   COMPONENT_OF(BagL_Click, ItemRow, m_oL, m_oTZ)
 
  private:
+  // How many pieces there are, and how many of them are bound.
+  Text count() const;
+  bool isExplained_ = false;
   // The item's key in the bag.
   Text key() const { return m_oGID && m_oGID->Name ? m_oGID->Name : m_sName2; }
   bool isPlayersOwn() const;

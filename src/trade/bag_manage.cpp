@@ -6,6 +6,7 @@
 #include "persons/rules/manage_person.h"
 #include "trade/rules/item_use.h"
 #include "ui/click_guide.h"
+#include "ui/live_text.h"
 
 namespace {
 
@@ -45,10 +46,14 @@ void BagManage::Flush() {
   }
   const Ptr<M_PData> player = ManagePerson::GI()->m_oPlayerPD;
   if (!player) return m_oP->show(0, {});
-  m_oCapacityL->setText(format("容量({0}/{1})", player->getBagNum(), itemUse::kMostBagKinds));
-  m_oMoneyL->setText(VerUI_Ma::GI().getPD_PreTongQianS() + " [D9B36A]" +
-                     VerUI_Ma::GI().getPD_TongQianS(player->m_uTongQian) + "[-]   灵石 [6FB79B]" +
-                     toInt64(player->getLS_Num()) + "[-]");
+  showLive(m_oCapacityL,
+           [] { return format("容量({0}/{1})", ::player().getBagNum(), itemUse::kMostBagKinds); });
+  showLive(m_oMoneyL, [] {
+    const VerUI_Ma& words = VerUI_Ma::GI();
+    return words.getPD_PreTongQianS() + " [D9B36A]" +
+           words.getPD_TongQianS(::player().m_uTongQian) + "[-]   灵石 [6FB79B]" +
+           toInt64(::player().getLS_Num()) + "[-]";
+  });
   const ME::ManageExplains& catalogue = *ME::ManageExplains::GI();
   // Goods that no table lists any more sort with the remaining kinds.
   auto liesIn = [&](const Text& type, const GoodsInfoData& one) {

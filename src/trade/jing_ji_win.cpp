@@ -6,6 +6,7 @@
 #include "net/request.h"
 #include "persons/rules/manage_person.h"
 #include "ui/explain_entry.h"
+#include "ui/live_text.h"
 #include "ui/ui_manage.h"
 #include "ui/windows.h"
 
@@ -20,11 +21,11 @@ void JingJiWin::init(const WS_EC_GetInfoRC& reply) {
   m_oC_XY->setCB([this] { ClickShow("仙玉灵石", *m_oXY); });
   m_oC_PM_LQ->setCB([this] { claim("拍卖"); });
   m_oC_XY_LQ->setCB([this] { claim("仙玉"); });
+  showLive(m_oPD_LS_NumL, [] { return format("灵石:{0}", toInt(player().getLS_Num())); });
   Flush(reply);
 }
 
 void JingJiWin::Flush(const WS_EC_GetInfoRC& reply) {
-  m_oPD_LS_NumL->setText(format("灵石:{0}", toInt(player().getLS_Num())));
   m_oJingJiZhiShuL->setText(format("经济指数:{0:N1} ({1})", reply.jj_zhishu, reply.pm_pd_count));
   m_oPM_SaveL->setText(format("拍:{0:N1}", reply.un_get_pm_ls));
   m_oXY_SaveL->setText(format("仙:{0}", toInt(reply.un_get_xy_ls)));

@@ -8,6 +8,7 @@
 #include "trade/bag_manage.h"
 #include "trade/item_text.h"
 #include "trade/rules/prices.h"
+#include "ui/live_text.h"
 #include "ui/windows.h"
 
 MarketWin* ShowMarket(const Text& seller, MarketTypeE kind,
@@ -52,20 +53,16 @@ void MarketWin::Flush() {
 }
 
 void MarketWin::FlushMoneyL() {
-  const Ptr<M_PData> player = ManagePerson::GI()->m_oPlayerPD;
-  switch (m_TypeE) {
-    case MarketTypeE::LingShi:
-      return m_oMoneyL->setText(format("灵石:{0:N1}", player->getLS_Num()));
-    case MarketTypeE::XianYu: return FlushTitle();
-    case MarketTypeE::GiveGongFa:
-    case MarketTypeE::GiveZhuangBei: return m_oMoneyL->setText("赠送功法");
-    default: m_oMoneyL->setText("金钱:" + toText(toInt64(player->m_uTongQian)) + "铜钱");
-  }
-}
-
-void MarketWin::FlushTitle() {
-  if (m_TypeE != MarketTypeE::XianYu) return;
-  m_oMoneyL->setText("仙玉:" + toText(Manage::m_oF_BaseC ? Manage::m_oF_BaseC->xy : 0));
+  showLive(m_oMoneyL, [kind = m_TypeE]() -> Text {
+    switch (kind) {
+      case MarketTypeE::LingShi: return format("灵石:{0:N1}", player().getLS_Num());
+      case MarketTypeE::XianYu:
+        return "仙玉:" + toText(Manage::m_oF_BaseC ? Manage::m_oF_BaseC->xy : 0);
+      case MarketTypeE::GiveGongFa:
+      case MarketTypeE::GiveZhuangBei: return "赠送功法";
+      default: return "金钱:" + toText(toInt64(player().m_uTongQian)) + "铜钱";
+    }
+  });
 }
 
 void MarketWin::FlushRandC(const Text& n, const Ptr<explainsData>& d) {

@@ -21,7 +21,6 @@ class MarketWin : public TopWinBase {
   // Shows money, goods and bag as they are now.
   void Flush();
   void FlushMoneyL();
-  void FlushTitle();
   void FlushSellInfo();
   void FlushBagInfo();
   // Replaces one of the goods of a shop of chance.

@@ -54,7 +54,6 @@ void setRandomShopSlot(const WS_FreeFlushRandShopRC& push) {
 
 void setJade(const WS_FreeFlushXY_RC& push) {
   if (Manage::m_oF_BaseC) Manage::m_oF_BaseC->xy = push.xy_num;
-  if (Ref<MarketWin> shop = MarketWin::GI()) shop->FlushMoneyL();
 }
 
 void setSectSkill(M_PData& self, const WS_FreeFlushZM_SK_OneRC& push) {

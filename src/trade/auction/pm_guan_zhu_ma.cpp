@@ -4,6 +4,7 @@
 #include "net/request.h"
 #include "trade/auction/pm_ma.h"
 #include "trade/rules/auction_rules.h"
+#include "ui/live_text.h"
 #include "ui/ui_manage.h"
 #include "ui/windows.h"
 
@@ -37,7 +38,7 @@ void PM_GuanZhuMa::showRows() {
     if (auctionRules::describe(lots_[i]) && !unGZ_List.has(lots_[i]->pm_id)) shown.add(i);
   }
   const bool hasRows = !shown.empty();
-  m_oLS_N->setText(stonesCaption());
+  showLive(m_oLS_N, &stonesCaption);
   m_oP->object()->setActive(hasRows);
   m_oLieBiaoP->setActive(hasRows);
   m_oEmpty->setActive(!hasRows);

@@ -71,7 +71,6 @@ void WS_FreePM_GID_BuyOneRC(int pm_id, Object* from) {
             if (!auctionRules::describe(reply.msgC)) return showToast("无此物品");
             if (PM_UI_Detail_Ma::GI()) PM_UI_Detail_Ma::GI()->FlushUI(reply);
             else ShowPM_Detail(reply, from.get());
-            if (PM_UI_BuyMa::GI()) PM_UI_BuyMa::GI()->FlushMoneyUI();
           });
 }
 

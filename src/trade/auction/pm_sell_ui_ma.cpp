@@ -7,6 +7,7 @@
 #include "trade/auction/pm_ma.h"
 #include "trade/bag_manage.h"
 #include "trade/rules/auction_rules.h"
+#include "ui/live_text.h"
 #include "ui/ui_manage.h"
 #include "ui/windows.h"
 
@@ -104,7 +105,7 @@ void PM_SellUI_Ma::flush() {
     tab->object()->need<Button>().setChosen(tab->getN() == type);
   }
   m_oTypeLabel->setText(type);
-  m_oLS_N->setText(stonesCaption());
+  showLive(m_oLS_N, &stonesCaption);
   for (const Ref<Object>& cell : listP) cell->destroy();
   listP.clear();
   for (const Ptr<GoodsInfoData>& item : getGID(type)) {

@@ -8,6 +8,7 @@
 #include "data/manage_setting.h"
 #include "trade/auction/pm_ma.h"
 #include "trade/rules/auction_rules.h"
+#include "ui/live_text.h"
 #include "ui/windows.h"
 
 namespace {
@@ -48,13 +49,11 @@ void PM_UI_BuyMa::Init(const WS_FreePM_BaseTypeRC& rc) {
   m_MaxL->changed.add([this] { filterChanged(); });
   m_oCheck->changed.add([this] { filterChanged(); });
   ShowCustomize(false);
-  FlushMoneyUI();
+  showLive(m_oLS_Num, &stonesCaption);
   FlushBase(rc, false);
   if (KV::GI().isTmpTest) Customize();
   else PM_Ma::PM_GID_Type(PM_Ma::lastType(), nullptr);
 }
-
-void PM_UI_BuyMa::FlushMoneyUI() { m_oLS_Num->setText(stonesCaption()); }
 
 void PM_UI_BuyMa::FlushBase(const WS_FreePM_BaseTypeRC& rc, bool isFlush4FindD) {
   constexpr int kMostOnBadge = 99;

@@ -30,7 +30,6 @@ class PM_UI_BuyMa : public TopWinBase {
   // Show a category's lots, and a page of one name's.
   void PM_GID_Type(const WS_FreePM_GID_TypeRC& rc);
   void WS_FreePM_GID_Name(const WS_FreePM_GID_NameRC& rc);
-  void FlushMoneyUI();
 
   // For the search rows: the first row's key has changed; the name can be typed.
   void ChooseFind1(const Text& type);

@@ -12,6 +12,7 @@
 #include "trade/auction/pm_ma.h"
 #include "trade/rules/auction_rules.h"
 #include "ui/chat_window.h"
+#include "ui/live_text.h"
 #include "ui/ui_manage.h"
 #include "ui/windows.h"
 
@@ -46,7 +47,7 @@ void PM_UI_Detail_Ma::FlushUI(const WS_FreePM_GID_BuyOneRC& rc) {
   m_oOneGid->setGID(listing.gid);
   m_NaiJiu->setText(listing.gid->NaiJiu != 0 ? toText(listing.gid->NaiJiu) + "耐久度"
                                              : format("总数量:{0}个", listing.num));
-  m_LS->setText(stonesCaption());
+  showLive(m_LS, &stonesCaption);
   m_oPrice->setText(toText(listing.max_m));
   m_oOwner->setText(rc.nick);
   if (rc.t <= 0 || listing.isOver) {

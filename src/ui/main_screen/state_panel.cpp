@@ -22,6 +22,7 @@
 #include "progression/rules/xiu_lian_jing_jie.h"
 #include "ui/captions.h"
 #include "ui/click_guide.h"
+#include "ui/live_text.h"
 #include "ui/main_screen/top_bar.h"
 #include "ui/simple_sel_win.h"
 #include "ui/ui_manage.h"
@@ -282,8 +283,9 @@ void StateMenu::FlushUI() {
   captions::show(m_oLianTi, toText(toInt64(player->m_uBodyExp)));
   captions::show(m_oXiuZhen, toText(toInt64(player->m_uXiuZhenExp)));
   m_oTongQian->setText("【" + VerUI_Ma::GI().getPD_PreTongQianS() + "】");
-  captions::show(m_oTongQian, VerUI_Ma::GI().getPD_TongQianS(player->m_uTongQian));
-  captions::show(m_oXingDongLi, toText(player->getXingDongLi()));
+  showLive(&captions::valueOf(m_oTongQian),
+           [] { return VerUI_Ma::GI().getPD_TongQianS(::player().m_uTongQian); });
+  showLive(&captions::valueOf(m_oXingDongLi), [] { return toText(::player().getXingDongLi()); });
   const Ptr<LiChangDataOneD> stance = LiChangData::GI()->getDByNum(player->m_uLiChang);
   captions::show(m_oEMingL,
                  toText(player->m_uLiChang) + " (" + (stance ? stance->name : Text("")) + ")");
