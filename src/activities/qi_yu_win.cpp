@@ -170,11 +170,6 @@ void QiYu_Win::Back() {
   else Remove();
 }
 
-bool QiYu_Win::onBack() {
-  Back();
-  return true;
-}
-
 void QiYu_Win::RemoveOne(const Text& id) {
   for (const Text& slot : m_oRC->sel_dic.keys()) {
     if (m_oRC->sel_dic[slot]->qy_id != id) continue;

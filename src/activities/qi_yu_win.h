@@ -24,7 +24,6 @@ class QiYu_Win : public TopWinTitleWin {
   void showSlotPanel();
   // Empties the slot of an adventure that has ended; the others count on.
   void RemoveOne(const Text& id);
-  bool onBack() override;
 
   Ref<BtnC> m_oClose, m_oFlushC;
   Ref<Object> m_oSelP, m_oBaseP;  // the panels of the offer and of the slots

@@ -133,11 +133,6 @@ void TaskSystemUI::Init() {
   FlushNum();
 }
 
-bool TaskSystemUI::onBack() {
-  Remove();
-  return true;
-}
-
 void TaskSystemUI::FlushNum() {
   for (const auto& [type, tab] : dic_btn) {
     const int count = type == kTasksInProgress

@@ -29,7 +29,6 @@ class TaskSystemUI : public TopWinBase {
   // Moves the player to where a task is done, and closes the window.
   void Jump(const Text& place);
   void FlushNum();
-  bool onBack() override;
 
   static inline Ptr<DB_TS_Dic> ts_dic;  // none until the server has sent it
   ENDS_WITH(Save, ts_dic);

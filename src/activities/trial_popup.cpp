@@ -24,11 +24,6 @@ void TrialListWin::onStart() {
   object()->setParent(CharacterManage::GI()->m_oCharacterWinParent.get());
 }
 
-bool TrialListWin::onBack() {
-  Remove();
-  return true;
-}
-
 void ShowTrialPopup(const Ptr<FuBenOne_D>& trial, CW_TypeEnum mode) {
   constexpr int kOffset = 90;
   if (Ref<CharacterManage> popups = CharacterManage::GI()) {

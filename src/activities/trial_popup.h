@@ -12,6 +12,5 @@ void ShowTrialPopup(const Ptr<FuBenOne_D>& trial, CW_TypeEnum mode);
 class TrialListWin : public TopWinTitleWin {
  public:
   void onStart() override;
-  bool onBack() override;
   COMPONENT_OF(TrialListWin, TopWinTitleWin)
 };

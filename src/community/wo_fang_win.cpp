@@ -100,6 +100,8 @@ void WoFangWin::Init(const WS_TA_WoShiBaseRC& rc) {
 
 void WoFangWin::ShowP(Object* go) {
   for (const Ref<Object>& panel : listP) panel->setActive(panel.get() == go);
+  // The other panels have a button of their own for it, in the top bar.
+  m_oOutC->object()->need<TouchArea>().esc = go == m_oStateP.get();
   m_oTaskC->object()->need<Button>().setChosen(go == m_oTaskP.get());
   m_oLiLianC->object()->need<Button>().setChosen(go == m_oLiLianP.get());
   m_oZM_C->object()->need<Button>().setChosen(go == m_oZM_P.get() || go == m_oZM_In_P->object());
@@ -177,12 +179,6 @@ void WoFangWin::Remove() {
   ExploreManage::GI()->SetPlaceName(m_sPlace);
   restoreTopBar();
   TopWinBase::Remove();
-}
-
-bool WoFangWin::onBack() {
-  if (m_oStateP->active()) Out();
-  else TaskBack();
-  return true;
 }
 
 void WoFangWin::EndTask(const Text& s) {

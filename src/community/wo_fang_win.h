@@ -74,7 +74,6 @@ class WoFangWin : public TopWinBase {
   Ptr<Template> m_oZM_One;
   Ref<WoFangZM_Hall> m_oZM_In_P;
 
-  bool onBack() override;
   COMPONENT_OF(WoFangWin, TopWinBase, m_oOutC, m_oTaskC, m_oLiLianC, m_oZM_C, m_oTexList, seal,
                m_oName, m_oTaskName, m_oHp, m_oMp, m_oLianTi, m_oXiuZhen, m_oT_LianTi, m_oT_XiuZhen,
                m_oB_ZZ_L, m_oX_ZZ_L, m_oStateP, m_oTaskP, listP, m_oTaskSV, m_oTaskOne, m_oLiLianP,

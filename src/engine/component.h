@@ -43,7 +43,8 @@ class Component : public Record {
   virtual void onDrag(Vec2 /*distance*/) {}
   virtual void onDragEnd() {}
   virtual void onWheel(float /*steps*/) {}
-  // Esc or the back key: a window closes and returns true. The topmost ones are asked first.
+  // Esc or the back key, when nothing above this object takes it. Buttons have `TouchArea::esc` for
+  // that; this is for a way back without a button. False: those below are asked.
   virtual bool onBack() { return false; }
   // Whether a drag in this direction is meant for this component. The nearest one that wants it,
   // from the touched object upwards, gets it; a list thus scrolls from every row.

@@ -231,12 +231,6 @@ void DropDown::close() {
   list_ = nullptr;
 }
 
-bool DropDown::onBack() {
-  const bool open = list_ != nullptr;
-  close();
-  return open;
-}
-
 void DropDown::onClick() {
   if (list_) return close();
   Widget* box = widgetOf(object());
@@ -254,7 +248,9 @@ void DropDown::onClick() {
   Object* cover = Object::create("DropDownList", Scene::GI().root());
   list_ = cover;
   cover->add<Panel>()->order = 100000;
-  cover->add<TouchArea>()->size = {screen::width(), screen::height()};
+  auto* area = cover->add<TouchArea>();
+  area->size = {screen::width(), screen::height()};
+  area->esc = true;
   cover->add<Button>()->clicked.add([self = Ref<DropDown>(this)] {
     if (self) self->close();
   });

@@ -190,7 +190,6 @@ class DropDown : public Component {
   void setValue(const Text& item);
   void onCreate() override;
   void onClick() override;
-  bool onBack() override;
   void onDisable() override { close(); }
   COMPONENT(DropDown, items, value_)
 

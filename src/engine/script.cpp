@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <fstream>
 #include <map>
+#include <optional>
 #include <random>
 #include <sstream>
 
@@ -71,6 +72,14 @@ bool takeNumbers(std::string& text, std::initializer_list<float*> out) {
   std::getline(in, rest);
   text = rest;
   return true;
+}
+
+// The place that a text gives by its two numbers.
+std::optional<Vec2> placeGiven(const Text& what) {
+  std::string text = what.str();
+  float x = 0, y = 0;
+  if (!takeNumbers(text, {&x, &y}) || !Text(text).trim().empty()) return {};
+  return fromPicture(x, y);
 }
 
 const TouchArea* areaAbove(const Object* o) {
@@ -174,9 +183,7 @@ bool ScriptPlayer::findNow(const Text& what, bool partsToo, Vec2& place, bool& c
 }
 
 Vec2 ScriptPlayer::find(const Text& what) {
-  std::string text = what.str();
-  float x = 0, y = 0;
-  if (takeNumbers(text, {&x, &y}) && Text(text).trim().empty()) return fromPicture(x, y);
+  if (const std::optional<Vec2> given = placeGiven(what)) return *given;
   Vec2 place;
   bool found = false;
   double start = gameClock::real(), seen = -1;
@@ -211,13 +218,21 @@ bool ScriptPlayer::comes(const Text& text, float seconds) {
   return false;
 }
 
-void ScriptPlayer::tapAt(Vec2 place, float hold) {
+void ScriptPlayer::press(Vec2 place, float hold) {
   runFrame(kFrame, [&] { touch::down(place); });
   wait(hold);
   runFrame(kFrame, [&] { touch::up(place); });
 }
 
-void ScriptPlayer::tap(const Text& what, float hold) { tapAt(find(what), hold); }
+void ScriptPlayer::tapAt(Vec2 place, float hold) {
+  while (touch::isTooSoon(place)) frame();
+  press(place, hold);
+}
+
+void ScriptPlayer::tap(const Text& what, float hold) {
+  if (const std::optional<Vec2> given = placeGiven(what)) press(*given, hold);
+  else tapAt(find(what), hold);
+}
 
 void ScriptPlayer::drag(Vec2 from, Vec2 distance) {
   runFrame(kFrame, [&] { touch::down(from); });
@@ -249,7 +264,7 @@ void ScriptPlayer::monkey(int touches, unsigned seed) {
       if (!shown.empty()) from = shown[chance() % shown.size()].place.centre();
     }
     if (i % kTouchesPerPicture == kTouchesPerPicture - 1) draw();
-    if (what < 0.85f) tapAt(from);
+    if (what < 0.85f) press(from);
     else if (what < 0.95f) drag(from, anywhere() - from);
     else runFrame(kFrame, [&] { touch::wheel(from, what < 0.97f ? 1.f : -1.f); });
     if (TextInput::focused() && what > 0.5f) runFrame(kFrame, [] { TextInput::type("道1[a"); });

@@ -32,7 +32,8 @@ struct ScriptFault : std::runtime_error {
 //   errors allowed        error lines in the log don't make the script fail
 //   quit                  ends here
 //
-// `tap`, `hold` and `drag` wait like `see` and bring a list's hidden rows into view. Features add
+// `tap`, `hold` and `drag` wait like `see` and bring a list's hidden rows into view. `tap`
+// comes too late for a double click; only a place given by numbers is touched at once. Features add
 // words of their own with registerScriptWord.
 class ScriptPlayer {
  public:
@@ -73,6 +74,8 @@ class ScriptPlayer {
  private:
   // Where a finger has to go to touch what shows this text or has this name.
   Vec2 find(const Text& what);
+  // At once, as in a double click.
+  void press(Vec2 place, float hold = 0);
   bool findNow(const Text& what, bool partsToo, Vec2& place, bool& covered);
   std::string screenText() const;
   bool errorsAllowed_ = false, ended_ = false;

@@ -43,6 +43,8 @@
 //   alpha                      fades it with everything below
 //   sprite="row"               gives any element a picture
 //   touch="yes"                takes touches in its whole area; touch="w h" in one of another size
+//   esc="yes"                  what takes touches is clicked by Esc, too: the button that closes a
+//                              window, or leads back in it. The topmost one gets it
 //   component="BagWin BtnC"    adds components by class name
 //   field="m_oTitleL"          puts this object into that field of the nearest component above it
 //                              that has one: a Ref to an Object or to a component of it; a List

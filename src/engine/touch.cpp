@@ -15,13 +15,25 @@ namespace {
 constexpr float kDragAfter = 14;  // units a finger may tremble and still click
 constexpr double kDoubleClick = 0.35;
 
+// An object and the texts that it showed.
+struct Seen {
+  Ref<Object> object;
+  std::string texts;
+};
+
 struct Pointer {
   bool enabled = true, down = false, dragging = false, mayClick = false;
   Vec2 last, start;
   Ref<Object> pressed, dragged;
-  Ref<Object> clicked;  // by the click before, for double clicks
-  double clickTime = -1;
 } pointer;
+
+// The last click that reached somebody.
+struct Click {
+  std::vector<Seen> seen;  // who was clicked, and all above him
+  Vec2 place;
+  double time = -1;
+  bool isSecond = false;  // of a double click
+} lastClick;
 
 // Calls every switched-on component of an object; a fault in one is logged and stops no other.
 template <class Call>
@@ -108,23 +120,77 @@ void tellDragged(const char* what, Call call) {
   if (!(dragged == pressed)) tell(dragged.get(), what, call);
 }
 
+// The texts on an object and below it. Numbers don't count: they change under a finger that buys,
+// and in a list that is made anew.
+std::string textsOf(const Object& object) {
+  std::string texts;
+  for (const Label* label : object.all<Label>(false)) {
+    for (const char c : label->text().str()) {
+      if (c < '0' || c > '9') texts += c;
+    }
+    texts += '\n';
+  }
+  return texts;
+}
+
+// Whether an object has come under the finger since the last click. What that click has opened
+// on the clicked object itself belongs to it, and a row made anew that shows the same is the same.
+bool hasComeSince(const Object& object) {
+  const std::vector<Seen>& seen = lastClick.seen;
+  const Object* below = nullptr;
+  for (const Object* o = &object; o; below = o, o = o->parent()) {
+    const auto was = std::find_if(seen.begin(), seen.end(),
+                                  [&](const Seen& one) { return one.object.get() == o; });
+    if (was == seen.end()) continue;
+    if (was == seen.begin()) return !below && textsOf(*o) != was->texts;
+    const Seen& before = *(was - 1);
+    return !below || before.object || textsOf(*below) != before.texts;
+  }
+  return true;
+}
+
+bool isOff(const Object& object) {
+  const auto* button = object.get<Button>();
+  return button && !button->usable;
+}
+
+void click(Object* object) {
+  tell(object, "The click", [](Component& c) { c.onClick(); });
+}
+
 void release(bool mayClick) {
   if (!pointer.down) return;
   pointer.down = false;
   Ref<Object> pressed = pointer.pressed;
   bool dragged = std::exchange(pointer.dragging, false);
   if (dragged) tellDragged("The drag's end", [](Component& c) { c.onDragEnd(); });
-  tell(pressed.get(), "The release", [](Component& c) { c.onPress(false); });
+  if (pointer.mayClick) tell(pressed.get(), "The release", [](Component& c) { c.onPress(false); });
   pointer.pressed = pointer.dragged = nullptr;
-  auto* button = pressed ? pressed->get<Button>() : nullptr;
-  if (button && !button->usable) return;
   if (!mayClick || dragged || !pointer.mayClick || !pressed || !pressed->activeInTree()) return;
-  double now = gameClock::now();
-  bool twice = pointer.clicked == pressed && now - pointer.clickTime < kDoubleClick;
-  pointer.clicked = twice ? nullptr : pressed;
-  pointer.clickTime = now;
-  tell(pressed.get(), "The click", [](Component& c) { c.onClick(); });
-  if (twice) tell(pressed.get(), "The double click", [](Component& c) { c.onDoubleClick(); });
+  if (isOff(*pressed)) return;
+  const double now = gameClock::real();
+  const bool isSecond = !lastClick.isSecond && now - lastClick.time < kDoubleClick &&
+                        lastClick.seen.front().object == pressed;
+  lastClick = {{}, pointer.start, now, isSecond};
+  for (Object* o = pressed.get(); o; o = o->parent()) lastClick.seen.push_back({o, textsOf(*o)});
+  click(pressed.get());
+  if (isSecond) tell(pressed.get(), "The double click", [](Component& c) { c.onDoubleClick(); });
+}
+
+// Looks for what Esc means, from the topmost object down. True when the search is over.
+bool goBack(Object* object) {
+  const std::vector<Object*> children = inDrawingOrder(object);
+  if (std::any_of(children.rbegin(), children.rend(), goBack)) return true;
+  if (const TouchArea* area = areaOf(object)) {
+    const Rect place = area->worldBounds(), seen = place.common(Camera::view());
+    const Rect layout = Rect::around(0, 0, 720, 1280);
+    const bool isSeen = seen.width > 0 && seen.height > 0;
+    if (area->esc && isSeen && !isOff(*object)) click(object);
+    if ((area->esc && isSeen) || place.common(layout) == layout) return true;
+  }
+  const std::vector<Ptr<Component>> components = object->components();
+  return std::any_of(components.begin(), components.end(),
+                     [](const Ptr<Component>& c) { return c->enabled && c->onBack(); });
 }
 
 }  // namespace
@@ -142,7 +208,8 @@ void touch::setEnabled(bool on) {
 bool touch::enabled() { return pointer.enabled; }
 Vec2 touch::last() { return pointer.last; }
 Vec2 touch::lastOnScreen() { return screen::toPixels(Camera::toScreen(pointer.last)); }
-bool touch::isDown() { return pointer.down; }
+// A press that is too soon counts once it drags.
+bool touch::isDown() { return pointer.down && (pointer.mayClick || pointer.dragging); }
 Object* touch::pressed() { return pointer.pressed.get(); }
 
 Object* touch::under(Vec2 world) {
@@ -169,7 +236,8 @@ void touch::down(Vec2 world) {
   if (pointer.down) release(false);
   pointer.last = pointer.start = world;
   if (!pointer.enabled) return;
-  pointer.down = pointer.mayClick = true;
+  pointer.down = true;
+  pointer.mayClick = !isTooSoon(world);
   pointer.dragging = false;
   pointer.dragged = nullptr;
   pointer.pressed = under(world);
@@ -177,7 +245,16 @@ void touch::down(Vec2 world) {
   for (Object* o = pointer.pressed.get(); o; o = o->parent()) {
     if (auto* list = o->get<ScrollView>(); list && list->halt()) pointer.mayClick = false;
   }
-  tell(pointer.pressed.get(), "The press", [](Component& c) { c.onPress(true); });
+  if (pointer.mayClick)
+    tell(pointer.pressed.get(), "The press", [](Component& c) { c.onPress(true); });
+}
+
+bool touch::isTooSoon(Vec2 world) {
+  const Vec2 way = world - lastClick.place;
+  if (gameClock::real() - lastClick.time >= kDoubleClick || std::hypot(way.x, way.y) >= kDragAfter)
+    return false;
+  const Object* object = under(world);
+  return object && hasComeSince(*object);
 }
 
 void touch::move(Vec2 world) {
@@ -215,17 +292,8 @@ void touch::wheel(Vec2 world, float steps) {
 }
 
 bool touch::back() {
-  std::function<bool(Object*)> ask = [&](Object* object) {
-    const std::vector<Object*> children = inDrawingOrder(object);
-    for (auto child = children.rbegin(); child != children.rend(); ++child) {
-      if (ask(*child)) return true;
-    }
-    const std::vector<Ptr<Component>> components = object->components();
-    return std::any_of(components.begin(), components.end(),
-                       [](const Ptr<Component>& c) { return c->enabled && c->onBack(); });
-  };
   try {
-    return pointer.enabled && ask(Scene::GI().root());
+    return pointer.enabled && goBack(Scene::GI().root());
   } catch (...) {
     logCaught("Going back");
     return true;

@@ -7,8 +7,9 @@ class TouchArea : public Component {
  public:
   Vec2 size;  // 0: the widget's
   Vec2 offset;
+  bool esc = false;  // Esc clicks it: the button that closes a window, or leads back in it
   Rect worldBounds() const;
-  COMPONENT(TouchArea, size, offset)
+  COMPONENT(TouchArea, size, offset, esc)
 };
 
 // The pointer: a finger or the mouse. The main loop and scripts feed it.
@@ -31,12 +32,16 @@ std::vector<Object*> allUnder(Vec2 world, int layer = -1);
 // What the pointer does, at a point of the scene. A press, its release and a click (a release close
 // to the press) reach the object that was pressed. A drag reaches it too, and the nearest object
 // above it that wants drags of that direction. The wheel reaches the one under the pointer.
+// The second click of a double click doesn't reach what the first one has brought under the finger.
 void down(Vec2 world);
 void move(Vec2 world);
 void up(Vec2 world);
 void wheel(Vec2 world, float steps);
-// Esc, or a phone's back key. False when there is nothing to go back from.
+// Esc, or a phone's back key: clicks the topmost area that has `esc`. What covers the screen hides
+// those below it. False when there is nothing to go back from.
 bool back();
+// Whether a press there is too soon after a click to be meant for what it would touch.
+bool isTooSoon(Vec2 world);
 
 }  // namespace touch
 

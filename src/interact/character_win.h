@@ -16,10 +16,6 @@ class CharacterBGClick : public Component {
   void setCanClick(bool b) { isClick = b; }
   void SetUserSetCanClick(bool b) { isUserSetCanClick = b; }
   void onClick() override;
-  bool onBack() override {
-    onClick();
-    return true;
-  }
   bool isClick = false, isUserSetCanClick = true;
   COMPONENT(CharacterBGClick)
 };

@@ -20,8 +20,6 @@ class DaTiWin : public TopWinBase {
   Ref<Sprite> m_oSeal;
   List<Ref<Label>> m_listDaAnL = New;
 
-  // Esc doesn't end it.
-  bool onBack() override { return true; }
   COMPONENT_OF(DaTiWin, TopWinBase, m_oContentL, m_oTimeL, m_oPreTitleL, m_oNameL, m_oSeal,
                m_listDaAnL)
 

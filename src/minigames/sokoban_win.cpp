@@ -4,7 +4,7 @@
 #include "net/manage_ws4_normal.h"
 
 void SokobanWin::initControls() {
-  m_oBack->setCB([this] { onBack(); });
+  m_oBack->setCB([this] { Back(); });
   m_oStart->setCB([] { ManageWS4Normal::WS_TD_Get(true); });
   m_oUp->setCB([this] { ToPos('u', false); });
   m_oDown->setCB([this] { ToPos('d', false); });
@@ -53,8 +53,7 @@ void SokobanWin::Win() {
   m_oCanWuC->object()->setActive(true);
 }
 
-bool SokobanWin::onBack() {
+void SokobanWin::Back() {
   if (m_oStartP->active()) leave();
   else reset();
-  return true;
 }

@@ -13,7 +13,6 @@ class SokobanWin : public TopWinBase, public SokobanHost {
   void AddPos(char letter) override { addPosS += letter; }
   void MoveEnd() override;
   void Win() override;
-  bool onBack() override;
 
   Ref<BtnC> m_oBack, m_oStart, m_oUp, m_oDown, m_oLeft, m_oRight;
   Ref<BtnC> m_oCanWuC;                 // hands in the solved board
@@ -39,6 +38,7 @@ class SokobanWin : public TopWinBase, public SokobanHost {
   std::string addPosS;  // the move record
 
  private:
+  void Back();
   void showSteps();
 
   Ref<BoardManager> m_oSokClone;

@@ -5,7 +5,6 @@
 #include "progression/tf_one.h"
 #include "trade/bag_l_click.h"
 #include "ui/btn_c.h"
-#include "ui/steps_back.h"
 #include "ui/top_win_base.h"
 #include "ui/widgets/row_list.h"
 
@@ -15,7 +14,7 @@ class M_PData;
 // The panel of one person of the player's side: what he is worth in a fight, what he wears, his
 // talents and his arts. Its pages are named "切换基础", "切换功法", "切换加点", "战斗属性" and
 // "查看五行".
-class BattleStateMenu : public TopWinBase, public StepsBack {
+class BattleStateMenu : public TopWinBase {
  public:
   // The open panel, or none; there is never a second one.
   static Ref<BattleStateMenu> GI() { return m_sBattleStateMenu; }
@@ -44,7 +43,7 @@ class BattleStateMenu : public TopWinBase, public StepsBack {
   void TF();
   void initTF();
   // Closes it; in a debate only when the person is ready, or the player insists.
-  void Back() override;
+  void Back();
 
   // The filters of the list of arts.
   void FlushWG();

@@ -1,6 +1,5 @@
 #pragma once
 #include "ui/btn_c.h"
-#include "ui/steps_back.h"
 #include "ui/top_win_base.h"
 
 // A skill, or a kind of arts, in the list of a `SectSkillWin`.
@@ -21,7 +20,7 @@ class ZM_WuDaoOne : public Component {
 // What the windows in which a sect teaches have in common. There are three views: a tab's list, the
 // arts of one kind under their filters, and the panel of one skill. The layout is
 // progression/sect_skills, whose buttons act on the open window by their tags.
-class SectSkillWin : public TopWinTitleWin, public StepsBack {
+class SectSkillWin : public TopWinTitleWin {
  public:
   // Shows a tab or a kind of arts. `grade` is "人阶", "地阶", "天阶", "所有" or none. False when
   // the window has refused the list and stays as it is.
@@ -33,7 +32,7 @@ class SectSkillWin : public TopWinTitleWin, public StepsBack {
   // The ways back: from the skill's panel, from a kind of arts, and one step from anywhere.
   void YanXiBack() { Sel(m_sSelType, m_oDengJieName); }
   void BattleBack() { Sel("战斗"); }
-  void Back() override;
+  void Back();
 
   Ref<BtnC> m_oBack;
   Ref<Object> m_oDownGo;  // the bar of the tabs

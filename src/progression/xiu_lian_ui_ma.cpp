@@ -176,11 +176,6 @@ void XiuLianUI_Ma::BackMap() {
   Remove();
 }
 
-bool XiuLianUI_Ma::onBack() {
-  BackMap();
-  return true;
-}
-
 void XiuLianBackMap::onClick() {
   if (Ref<XiuLianUI_Ma> screen = XiuLianUI_Ma::GI()) screen->BackMap();
 }

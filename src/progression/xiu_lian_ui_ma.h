@@ -30,7 +30,6 @@ class XiuLianUI_Ma : public Component {
   static void WS_FreeXL4XDL(bool isPre, const Text& type, int num);
 
   void onUpdate() override;
-  bool onBack() override;
 
   // Factors on the gain, from the server: of the other world, and of privileges.
   static inline double yj_rate = 1, vip_rate = 1;

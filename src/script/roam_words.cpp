@@ -47,7 +47,7 @@ bool tapOneOf(ScriptPlayer& script, std::initializer_list<const char*> captions)
 void closeSomething(ScriptPlayer& script, int tries) {
   if (StartMenu::GI()) {
     script.wait(1);
-    while (UIManage::GI() && UIManage::GI()->GoBack()) script.wait(0.4f);
+    while (touch::back()) script.wait(0.4f);
     script.run("enter");
   } else if (Manage::GI() && Manage::GI()->isShowBattle()) {
     if (tapOneOf(script, {"跳过", "确定", "返回"})) return;

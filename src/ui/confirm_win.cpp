@@ -79,13 +79,9 @@ void ConfirmWin::setSliderNum(int percent) {
   if (MarketOneSlider* n = number()) n->SetNum(percent);
 }
 
-void ConfirmOK::onClick() {
-  if (Ref<ConfirmWin> dialog = ConfirmWin::GI()) dialog->OK();
-}
+void ConfirmOK::onClick() { object()->above<ConfirmWin>()->OK(); }
 
-void ConfirmCancel::onClick() {
-  if (Ref<ConfirmWin> dialog = ConfirmWin::GI()) dialog->Cancel(isBG);
-}
+void ConfirmCancel::onClick() { object()->above<ConfirmWin>()->Cancel(isBG); }
 
 void ContinuePlot::SetD(const Text& s, std::function<void()> a, bool isSkip) {
   m_oTE->object()->need<Label>().setText(s);
@@ -103,12 +99,6 @@ void ContinuePlot::showButton(const Text& caption) {
 
 void ContinuePlot::show() { showButton("跳过"); }
 void ContinuePlot::end() { showButton("确定"); }
-
-// As its button does, once that is there.
-bool ContinuePlot::onBack() {
-  if (m_oClickGo->active()) m_oClickGo->need<ContinueL_Click>().onClick();
-  return true;
-}
 
 void ContinueL_Click::onClick() {
   Ref<Object> panel = object()->parent() ? object()->parent()->parent() : nullptr;

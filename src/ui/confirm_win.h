@@ -58,7 +58,6 @@ class ContinuePlot : public Component {
   void end();
   Ref<Object> m_oClickGo;
   Ref<Typewriter> m_oTE;
-  bool onBack() override;
   COMPONENT(ContinuePlot, m_oClickGo, m_oTE)
 
  private:

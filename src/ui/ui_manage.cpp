@@ -15,7 +15,6 @@
 #include "ui/confirm_win.h"
 #include "ui/simple_sel_win.h"
 #include "ui/sounds.h"
-#include "ui/steps_back.h"
 #include "ui/top_win_base.h"
 #include "ui/waiting_ma.h"
 #include "ui/win_click_show.h"
@@ -98,24 +97,6 @@ void UIManage::RemoveAllUI() {
     if (one) one->setActive(true);
   }
   allRemoved.call();
-}
-
-bool UIManage::GoBack() {
-  if (!m_oParent) return false;
-  std::vector<Object*> all = inDrawingOrder(m_oParent.get());
-  for (auto window = all.rbegin(); window != all.rend(); ++window) {
-    Object* o = *window;
-    if (o->get<WaitingMa>()) return true;  // the answer will end it
-    if (auto* popup = o->below<WinClickShow>()) popup->Close();
-    else if (auto* dialog = o->get<ConfirmWin>()) dialog->Cancel(false);
-    else if (auto* steps = dynamic_cast<StepsBack*>(o->below<TopWinBase>())) steps->Back();
-    else if (auto* top = o->below<TopWinBase>()) top->Remove();
-    else if (auto* general = o->get<WinGeneral>()) general->Remove();
-    else if (auto* close = o->below<BtnCloseWin>()) close->CloseWin();
-    else continue;
-    return true;
-  }
-  return false;
 }
 
 void UIManage::ShowCenterText(const Text& s, bool isBattleShow) {

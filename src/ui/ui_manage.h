@@ -42,8 +42,6 @@ class UIManage : public Component {
   void RemoveAllUI();
   // Windows that lie outside the window root listen here to close with the others.
   static inline Listeners allRemoved;
-  // Closes the topmost window, as its own close button does; false when none is open.
-  bool GoBack();
 
   // Shows a toast. Several follow each other every half a second. Over a battle it stands higher.
   void ShowCenterText(const Text& s, bool isBattleShow = false);
@@ -78,7 +76,6 @@ class UIManage : public Component {
   static inline Ref<Component> statusPanel;  // while it is open
   Ref<Object> m_oParent;                     // the window root
 
-  bool onBack() override { return GoBack(); }
   void onCreate() override;
   void onStart() override;
   COMPONENT(UIManage, m_oParent)

@@ -37,10 +37,6 @@ class MapTextWin : public Component {
   void FlushPos();
   void onCreate() override { m_sMapTextWin = this; }
   void onClick() override;
-  bool onBack() override {
-    onClick();
-    return true;
-  }
 
   Ref<Label> m_oL;
   COMPONENT(MapTextWin, m_oL)
@@ -57,10 +53,6 @@ class MapMa : public Component {
   void test();
   void Clear() { m_oDrag->destroyChildren(); }
   void Close() { object()->destroy(); }
-  bool onBack() override {
-    Close();
-    return true;
-  }
   void onDrag(Vec2 distance) override { moveTo(m_oDrag->position() + distance); }
   void onWheel(float steps) override { onDrag({0, steps * -90}); }
   bool wantsDrag(Vec2) const override { return true; }

@@ -35,6 +35,7 @@ class BattleScreen : public Arena {
     canvas->savePng(folder + name);
   }
   void tap(Object* o, Vec2 by = {}) {
+    while (touch::isTooSoon(o->worldPosition() + by)) step(1.f / 60);
     touch::down(o->worldPosition() + by);
     Scene::GI().step(1.f / 60);
     touch::up(o->worldPosition() + by);

@@ -15,6 +15,7 @@ class Stage : public testing::Test {
     screen::setPixels(720, 1280);
     gameClock::setScale(1);
     touch::setEnabled(true);
+    run(0.4f);  // the finger of the test before has gone
     errors_ = errorCount();
   }
   void TearDown() override {
@@ -29,6 +30,7 @@ class Stage : public testing::Test {
   }
   static void frame(float seconds = 1.f / 60) { Scene::GI().step(seconds); }
   static void tap(Vec2 at) {
+    while (touch::isTooSoon(at)) frame();
     touch::down(at);
     frame();
     touch::up(at);

@@ -100,6 +100,74 @@ TEST_F(TouchTest, TwoQuickClicksAreADoubleClickAndThreeAreNotTwo) {
   EXPECT_EQ(Ear::heard, "e:down e:up e:click ");
 }
 
+// Two clicks as quick as a finger can, with a change of the scene between them.
+void clickTwice(const std::function<void()>& change) {
+  for (const auto& then : {change, std::function<void()>([] {})}) {
+    touch::down({0, 0});
+    touch::up({5, 5});
+    then();
+    Scene::GI().step(0.1f);
+  }
+}
+
+TEST_F(TouchTest, TheSecondClickOfTwoMissesWhatTheFirstHasOpened) {
+  ear("shop", {0, 0}, 50);
+  clickTwice([] { ear("question", {0, 0}, 50); });
+  EXPECT_EQ(Ear::heard, "shop:down shop:up shop:click ");
+  run(0.2f);
+  Ear::heard.clear();
+  clickTwice([] {});
+  EXPECT_EQ(Ear::heard,
+            "question:down question:up question:click "
+            "question:down question:up question:click question:double ");
+}
+
+TEST_F(TouchTest, WhatIsSeenInTheSamePlaceAsBeforeIsClickedTwice) {
+  struct Case {
+    const char *before, *after;  // what the row under the finger shows
+    bool clicked;
+  };
+  for (const Case& c : {Case{"灵草 x3", "灵草 x2", true}, Case{"灵草 x1", "铜矿 x9", false}}) {
+    run(1);
+    Object* list = Object::create("list");
+    const auto addRow = [&](const char* text) {
+      Object* row = Object::create("row", list);
+      Object::create("l", row)->add<Label>()->setText(text);
+      ear("buy", {0, 0}, 50, row);
+    };
+    addRow(c.before);
+    Ear::heard.clear();
+    clickTwice([&] {
+      list->destroyChildren();
+      addRow(c.after);
+    });
+    EXPECT_EQ(Ear::heard == "buy:down buy:up buy:click buy:down buy:up buy:click ", c.clicked)
+        << Ear::heard;
+    list->destroy();
+  }
+  // What opens on the clicked thing itself is for that finger.
+  run(1);
+  Ear* ore = ear("ore", {0, 0}, 50);
+  Ear::heard.clear();
+  clickTwice([&] { ear("ring", {0, 0}, 90, ore->object()); });
+  EXPECT_EQ(Ear::heard, "ore:down ore:up ore:click ring:down ring:up ring:click ");
+}
+
+TEST_F(TouchTest, EscClicksTheTopmostButtonForIt) {
+  ear("below", {0, 0}, 50)->object()->get<TouchArea>()->esc = true;
+  Object* window = Object::create("window");
+  window->add<TouchArea>()->size = {4000, 4000};
+  EXPECT_TRUE(touch::back());  // the window has none, and covers the one below
+  EXPECT_EQ(Ear::heard, "");
+  ear("close", {300, 600}, 50, window)->object()->get<TouchArea>()->esc = true;
+  ear("elsewhere", {5000, 0}, 50, window)->object()->get<TouchArea>()->esc = true;
+  EXPECT_TRUE(touch::back());
+  EXPECT_EQ(Ear::heard, "close:click ");
+  window->destroy();
+  EXPECT_TRUE(touch::back());
+  EXPECT_EQ(Ear::heard, "close:click below:click ");
+}
+
 TEST_F(TouchTest, WithInputOffNothingIsHeardAndAHeldButtonIsReleased) {
   ear("e", {0, 0}, 50);
   touch::down({0, 0});

@@ -331,12 +331,12 @@ TEST_F(WindowsTest, EscapeClosesTheTopmostWindow) {
   ui->ShowConfirmWin("乙", {});
   frame();
   ui->ShowCenterText("路过");
-  EXPECT_TRUE(ui->GoBack());
+  EXPECT_TRUE(touch::back());
   EXPECT_FALSE(ConfirmWin::GI());
   EXPECT_TRUE(InfoWinMa::GI());
-  EXPECT_TRUE(ui->GoBack());
+  EXPECT_TRUE(touch::back());
   EXPECT_FALSE(InfoWinMa::GI());
-  EXPECT_FALSE(ui->GoBack());
+  EXPECT_FALSE(touch::back());
 }
 
 Ptr<SimpleSelWinD> threeRows() {

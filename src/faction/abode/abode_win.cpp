@@ -30,11 +30,6 @@ void AbodeWin::onStart() {
   }
 }
 
-bool AbodeWin::onBack() {
-  Back();
-  return true;
-}
-
 void requestAbode(std::function<void(const Ptr<WS_SLM_GetDF_InfoRC>&)> done,
                   const WS_SLM_GetDF_InfoC& ask) {
   request(kSLM_GetDF_Info, ask, [done](Ptr<WS_SLM_GetDF_InfoRC> reply) {

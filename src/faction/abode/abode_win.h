@@ -14,7 +14,6 @@ class AbodeWin : public TopWinBase {
   Ref<BtnC> m_oClose;
 
   void onStart() override;
-  bool onBack() override;
   COMPONENT_OF(AbodeWin, TopWinBase, m_oClose)
 };
 

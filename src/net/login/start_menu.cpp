@@ -170,14 +170,11 @@ void StartMenu::ShowBtns(bool b) {
 
 void StartMenu::SetVisible(bool isShow) { object()->setX(isShow ? 0 : 10000); }
 
-// Leads one panel back.
+// The nickname panel has no button that leads back.
 bool StartMenu::onBack() {
-  if (UIManage::GI()->GoBack()) return true;  // a window lay above
-  if (m_oHisClone || nicknamePanel->active()) ShowHis(false, false);
-  else if (m_oThirdLoginP->activeInTree()) ShowThirdP(false);
-  else if (登录框_P->active()) BackModeChoose();
-  else return false;
-  return true;
+  const bool isNaming = nicknamePanel->active();
+  if (isNaming) ShowHis(false, false);
+  return isNaming;
 }
 
 void FreeModeC::onClick() {
@@ -259,12 +256,6 @@ void StartPlot::end() { showButton("确定"); }
 void StartPlot::showButton(const Text& caption) {
   m_oClickGo->need<Button>().setCaption(caption);
   m_oClickGo->setActive(true);
-}
-
-// As its button does, once that is there.
-bool StartPlot::onBack() {
-  if (m_oClickGo->active()) m_oClickGo->need<StartPlotClick>().onClick();
-  return true;
 }
 
 void StartPlotClick::onClick() {

@@ -113,7 +113,6 @@ class StartPlot : public Component {
   Ref<Typewriter> m_oTE;
   void onCreate() override;
   void onStart() override;
-  bool onBack() override;
   COMPONENT(StartPlot, m_oClickGo, m_oTE)
 
  private:

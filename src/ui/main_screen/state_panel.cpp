@@ -73,12 +73,6 @@ void CStateManage::Remove() {
   end();
 }
 
-bool CStateManage::onBack() {
-  const bool isOpen = bool(m_oStateGoC);
-  Remove();
-  return isOpen;
-}
-
 void CStateManage::end() {
   closed.call();
   if (m_oTopStateL) m_oTopStateL->setColour(palette::text);

@@ -29,7 +29,6 @@ class CStateManage : public Component {
   Ref<Object> m_oStateGoC;  // the open panel
 
   void onStart() override;
-  bool onBack() override;
   COMPONENT(CStateManage, m_oStateGo, m_oP, m_oTopStateL)
 };
 

@@ -199,12 +199,6 @@ void WorldMenu::ClickBG() {
   Show4Click();
 }
 
-bool WorldMenu::onBack() {
-  const bool isOpen = !isShow;
-  if (isOpen) ClickBG();
-  return isOpen;
-}
-
 void WorldMenu::ClickGo(WorldNumGo& go) { ClickGuide::tapped(go.object()); }
 
 void WorldMenu::setBadge(const Text& label, int n) {

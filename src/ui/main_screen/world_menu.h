@@ -68,7 +68,6 @@ class WorldMenu : public Component {
   Text m_sLastClickL = "世界";
 
   void onStart() override;
-  bool onBack() override;
   COMPONENT(WorldMenu, m_oW_C, m_oBG_C, m_oWorldP, listNumGO, width, m_oRankSub, m_oLeave)
 
  private:
