@@ -8,6 +8,7 @@ struct AppOptions {
   std::string data;    // --data: where saves and settings lie
   bool fresh = false;  // --fresh: delete the game's files there first
   long seed = -1;      // --seed: fixes chance
+  bool hasty = false;  // --hasty: the script's taps are those of a hasty player
   int width = 720, height = 1280;
   bool sized = false;  // --size WxH was given
   bool help = false;   // --help was given, and has been printed

@@ -23,6 +23,7 @@ bool readOptions(int count, char** words, AppOptions& out) {
   app.footer("In the game: Esc goes back, F11 is full screen.");
   app.add_option("--run", out.script, "Play a script without a window; see src/engine/script.h")
       ->type_name("FILE");
+  app.add_flag("--hasty", out.hasty, "Let its taps be double clicks, and let Esc close windows");
   CLI::Option* data =
       app.add_option("--data", out.data,
                      "Keep saves and settings there; a script without it uses a temporary folder")

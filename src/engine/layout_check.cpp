@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/app.h"
 #include "engine/camera.h"
 #include "engine/controls.h"
 #include "engine/scene.h"
@@ -97,6 +98,7 @@ class Check {
 };
 
 const bool known = registerScriptWord("tidy", [](ScriptPlayer&, const Text&) {
+  if (appOptions().hasty) return;  // then windows are on their way at other moments
   std::string all;
   for (const std::string& f : layoutFaults(Scene::GI().root())) all += "\n  " + f;
   if (!all.empty()) throw ScriptFault("texts that can't be read:" + all);

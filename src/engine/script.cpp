@@ -10,6 +10,7 @@
 #include <sstream>
 
 #include "base/log.h"
+#include "engine/app.h"
 #include "engine/camera.h"
 #include "engine/clock.h"
 #include "engine/controls.h"
@@ -88,6 +89,12 @@ const TouchArea* areaAbove(const Object* o) {
     if (area && area->enabled) return area;
   }
   return nullptr;
+}
+
+// The first text on it; empty when there is none.
+std::string captionOf(const Object* o) {
+  const auto* label = o ? o->below<Label>() : nullptr;
+  return label ? label->text().str() : "";
 }
 
 bool isBelow(const Object* o, const Object* above) {
@@ -226,12 +233,33 @@ void ScriptPlayer::press(Vec2 place, float hold) {
 
 void ScriptPlayer::tapAt(Vec2 place, float hold) {
   while (touch::isTooSoon(place)) frame();
-  press(place, hold);
+  if (appOptions().hasty && hold == 0) tapHastily(place);
+  else press(place, hold);
 }
 
 void ScriptPlayer::tap(const Text& what, float hold) {
   if (const std::optional<Vec2> given = placeGiven(what)) press(*given, hold);
   else tapAt(find(what), hold);
+}
+
+void ScriptPlayer::tapHastily(Vec2 place) {
+  const Ref<Object> touched = touch::under(place);
+  const Object* byEsc = nullptr;  // a page's own way back lies over the window's cross
+  auto visit = [&](const Object* o, const Sight&) {
+    if (const auto* area = o->get<TouchArea>(); area && area->enabled && area->esc) byEsc = o;
+  };
+  walk(Scene::GI().root(), {}, visit);
+  if (touched && touched == byEsc) return runFrame(kFrame, [] { touch::back(); });
+
+  const std::string caption = captionOf(touched.get());
+  press(place);
+  for (int frames = 6; frames > 0; --frames) {
+    const Object* now = touch::under(place);
+    const bool isSame = touched && now && isBelow(now, touched.get());
+    // A row that is made anew may well be tapped twice.
+    if (now && !isSame && captionOf(now) != caption) return press(place);
+    frame();
+  }
 }
 
 void ScriptPlayer::drag(Vec2 from, Vec2 distance) {

@@ -76,6 +76,9 @@ class ScriptPlayer {
   Vec2 find(const Text& what);
   // At once, as in a double click.
   void press(Vec2 place, float hold = 0);
+  // Esc in place of a button that has `TouchArea::esc`, and a second tap on whatever else the first
+  // has brought under the finger. A script has to pass all the same.
+  void tapHastily(Vec2 place);
   bool findNow(const Text& what, bool partsToo, Vec2& place, bool& covered);
   std::string screenText() const;
   bool errorsAllowed_ = false, ended_ = false;
