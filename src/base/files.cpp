@@ -1,6 +1,7 @@
 #include "base/files.h"
 
 #include <fcntl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <atomic>
@@ -9,6 +10,7 @@
 #include <cstring>
 #include <deque>
 #include <filesystem>
+#include <map>
 #include <mutex>
 #include <set>
 #include <thread>
@@ -59,39 +61,102 @@ PendingWrite writeBeside(const std::string& path, std::string_view bytes, mode_t
   return pending;
 }
 
-void moveIntoPlace(const PendingWrite& pending) {
-  if (!syncPath(pending.temporary)) pending.fail();
-  if (std::rename(pending.temporary.c_str(), pending.path.c_str()) != 0) pending.fail();
-  // Some file systems can't sync a folder; the file is in place all the same.
-  syncPath(fs::absolute(pending.path).parent_path().string());
-}
-
-// Moves files into place in the order in which they were written. Its thread runs only while there
-// is work.
-class BackgroundWriter {
+// Moves new content into its place, at once or on a thread that runs only while there is work. Its
+// lock is never held while the disk is synced, so that readers don't wait.
+class Writer {
  public:
-  static BackgroundWriter& GI() {
-    static auto* one = new BackgroundWriter;  // files may be read until the very end
+  static Writer& GI() {
+    static auto* one = new Writer;  // files may be read until the very end
     return *one;
   }
 
-  void add(PendingWrite pending) {
+  void writeNow(const PendingWrite& pending) {
+    {
+      std::lock_guard guard(lock_);
+      replaceNewest(pending);
+    }
+    moveIntoPlace(pending);
+  }
+  void writeLater(PendingWrite pending, bool isUrgent) {
     std::lock_guard guard(lock_);
-    queue_.push_back(std::move(pending));
-    if (queue_.size() == 1) std::thread([this] { work(); }).detach();
+    replaceNewest(pending);
+    queue_.insert(isUrgent ? queue_.begin() : queue_.end(), std::move(pending));
+    if (!std::exchange(isWorking_, true)) std::thread([this] { work(); }).detach();
+  }
+  void remove(const std::string& path) {
+    std::lock_guard guard(lock_);
+    dropNewest(path);
+    std::remove(path.c_str());
+  }
+  std::FILE* openNewest(const std::string& path) {
+    std::lock_guard guard(lock_);
+    const auto pending = newest_.find(path);
+    return std::fopen((pending == newest_.end() ? path : pending->second.temporary).c_str(), "rb");
+  }
+  void whenWritten(const std::string& path, std::function<void()> then) {
+    {
+      std::lock_guard guard(lock_);
+      const auto pending = newest_.find(path);
+      if (pending != newest_.end()) {
+        pending->second.whenWritten = std::move(then);
+        return;
+      }
+    }
+    then();
+  }
+  bool isPending(const std::string& path) {
+    std::lock_guard guard(lock_);
+    return newest_.contains(path);
   }
   void finish() {
     std::unique_lock guard(lock_);
-    done_.wait(guard, [&] { return queue_.empty(); });
+    done_.wait(guard, [&] { return !isWorking_; });
   }
 
  private:
-  BackgroundWriter() { std::atexit(finishWrites); }
+  Writer() { std::atexit(finishWrites); }
+
+  // Bytes on their way to a file.
+  struct Coming {
+    std::string temporary;
+    std::function<void()> whenWritten;
+  };
+
+  void dropNewest(const std::string& path) {
+    if (const auto older = newest_.extract(path)) std::remove(older.mapped().temporary.c_str());
+  }
+  void replaceNewest(const PendingWrite& pending) {
+    dropNewest(pending.path);
+    newest_[pending.path] = {pending.temporary};
+  }
+  // Something newer has been written, or the file deleted.
+  bool isOutdated(const PendingWrite& pending) {
+    const auto newest = newest_.find(pending.path);
+    return newest == newest_.end() || newest->second.temporary != pending.temporary;
+  }
+
+  void moveIntoPlace(const PendingWrite& pending) {
+    const bool isSynced = syncPath(pending.temporary);
+    Coming coming;
+    {
+      std::lock_guard guard(lock_);
+      if (isOutdated(pending)) return;
+      coming = std::move(newest_.extract(pending.path).mapped());
+      if (!isSynced || std::rename(pending.temporary.c_str(), pending.path.c_str()) != 0) {
+        pending.fail();
+      }
+    }
+    // Some file systems can't sync a folder; the file is in place all the same.
+    syncPath(fs::absolute(pending.path).parent_path().string());
+    if (coming.whenWritten) coming.whenWritten();
+  }
 
   void work() {
     std::unique_lock guard(lock_);
     while (!queue_.empty()) {
-      const PendingWrite pending = queue_.front();
+      const PendingWrite pending = std::move(queue_.front());
+      queue_.pop_front();
+      if (isOutdated(pending)) continue;
       guard.unlock();
       try {
         moveIntoPlace(pending);
@@ -100,14 +165,16 @@ class BackgroundWriter {
         if (pending.onFailure) pending.onFailure();
       }
       guard.lock();
-      queue_.pop_front();
     }
+    isWorking_ = false;
     done_.notify_all();
   }
 
   std::mutex lock_;
   std::condition_variable done_;
   std::deque<PendingWrite> queue_;
+  bool isWorking_ = false;
+  std::map<std::string, Coming> newest_;  // by path
 };
 
 struct Damage {
@@ -146,25 +213,22 @@ bool copyAside(const Text& path) {
 }  // namespace
 
 bool readWholeFile(const Text& path, std::string& out) {
-  finishWrites();
-  std::FILE* f = std::fopen(path.c_str(), "rb");
+  std::FILE* f = Writer::GI().openNewest(path.str());
   if (!f) return false;
-  out.clear();
-  std::error_code error;
-  auto size = fs::file_size(path.str(), error);
-  if (!error) out.resize(size);
-  size_t got = out.empty() ? 0 : std::fread(out.data(), 1, out.size(), f);
-  out.resize(got);
-  const bool good = !std::ferror(f) && !error;
+  struct stat status {};
+  const bool isFile = fstat(fileno(f), &status) == 0 && S_ISREG(status.st_mode);
+  out.resize(isFile ? size_t(status.st_size) : 0);
+  out.resize(out.empty() ? 0 : std::fread(out.data(), 1, out.size(), f));
+  const bool good = isFile && !std::ferror(f);
   std::fclose(f);
   if (good) setProtected(path, false);
   return good;
 }
 
 bool fileExists(const Text& path) {
-  finishWrites();
   std::error_code ignored;
-  return fs::symlink_status(path.str(), ignored).type() != fs::file_type::not_found;
+  return Writer::GI().isPending(path.str()) ||
+         fs::symlink_status(path.str(), ignored).type() != fs::file_type::not_found;
 }
 
 void writeWholeFile(const Text& path, std::string_view bytes, const WriteOptions& options) {
@@ -172,16 +236,16 @@ void writeWholeFile(const Text& path, std::string_view bytes, const WriteOptions
     throw GameError("won't overwrite " + path.str() + ": no copy of it could be kept");
   }
   PendingWrite pending = writeBeside(path.str(), bytes, options.isPrivate ? 0600 : 0644);
-  if (options.inBackground) {
-    pending.onFailure = options.onLateFailure;
-    BackgroundWriter::GI().add(std::move(pending));
-  } else {
-    finishWrites();  // an older background write must not land after this one
-    moveIntoPlace(pending);
-  }
+  if (!options.inBackground) return Writer::GI().writeNow(pending);
+  pending.onFailure = options.onLateFailure;
+  Writer::GI().writeLater(std::move(pending), options.isUrgent);
 }
 
-void finishWrites() { BackgroundWriter::GI().finish(); }
+void whenWritten(const Text& path, std::function<void()> then) {
+  Writer::GI().whenWritten(path.str(), std::move(then));
+}
+void removeFile(const Text& path) { Writer::GI().remove(path.str()); }
+void finishWrites() { Writer::GI().finish(); }
 
 bool keepDamagedFile(const Text& path) {
   const bool isKept = copyAside(path);

@@ -15,14 +15,21 @@ bool fileExists(const Text& path);
 struct WriteOptions {
   bool isPrivate = false;  // only the user may read the file
   // The bytes are written at once, but a worker thread syncs them and renames the file into place,
-  // so that a frame never waits for the disk. Reading through this header waits for that worker.
+  // so that a frame never waits for the disk. Whoever reads through this header gets them already.
+  // Of several that wait for one file only the newest is written.
   bool inBackground = false;
+  bool isUrgent = false;                // goes ahead of whatever else waits
   std::function<void()> onLateFailure;  // called by the worker when its part fails
 };
 // Replaces a file atomically and syncs it and its folder; missing folders are made. Throws when it
 // can't be written or is protected (see `keepDamagedFile`); the old content is intact then.
 void writeWholeFile(const Text& path, std::string_view bytes, const WriteOptions& options = {});
-// Waits until every background write is in place.
+// Calls `then` when the newest bytes of a file are in place, on the worker if they are still on
+// their way. What fails, or is replaced before, is never reported.
+void whenWritten(const Text& path, std::function<void()> then);
+// Deletes a file, also one that a background write was about to replace.
+void removeFile(const Text& path);
+// Waits until every background write is in place. Never call it within a frame.
 void finishWrites();
 
 // Copies a file that can't be used to "PATH.damaged" (or ".damaged2" …; earlier copies stay).

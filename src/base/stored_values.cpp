@@ -59,7 +59,8 @@ class Store {
     boost::json::object all;
     for (const auto& [key, value] : values_) all[key] = value;
     try {
-      writeWholeFile(file_, boost::json::serialize(all), {.isPrivate = isPrivate_});
+      writeWholeFile(file_, boost::json::serialize(all),
+                     {.isPrivate = isPrivate_, .inBackground = true});
     } catch (...) {
       logCaught("stored values");  // the next change writes everything again
     }

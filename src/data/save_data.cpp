@@ -79,8 +79,9 @@ void SaveData::Save(bool b, const Text& fileName) {
   m_uDay = date.GetD();
   if (!b || !Session::isStory()) return;  // the server keeps the online world's saves
   sd_type = SaveDataE::JuQing;
-  SaveToDisk4Compress(G_Fun::getObToJosn(*this, 1), fileName ? fileName : kAutoSlot);
-  logInfo("Saved Game");
+  const Text slot = fileName ? fileName : kAutoSlot;
+  SaveToDisk4Compress(G_Fun::getObToJosn(*this, 1), slot);
+  whenWritten(path(slot), [] { logInfo("Saved Game"); });
 }
 
 Ptr<SaveData> SaveData::Load(const Text& name) {

@@ -1,6 +1,5 @@
 #include "data/save_files.h"
 
-#include <cstdio>
 #include <filesystem>
 #include <istream>
 #include <iterator>
@@ -15,7 +14,7 @@ namespace fs = std::filesystem;
 namespace {
 
 void writeSaveFile(const Text& path, std::string_view bytes) {
-  writeWholeFile(path, bytes, {.inBackground = true, .onLateFailure = [] {
+  writeWholeFile(path, bytes, {.inBackground = true, .isUrgent = true, .onLateFailure = [] {
                                  showToast("存档失败，请检查存储空间。");
                                }});
 }
@@ -48,6 +47,4 @@ void SaveFiles::SaveToDisk4Stream(std::istream& s, const Text& name) {
 
 bool SaveFiles::isFileExists(const Text& name) { return fileExists(path(name)); }
 
-void SaveFiles::DeleteOne(const Text& name) {
-  if (isFileExists(name)) std::remove(path(name).c_str());
-}
+void SaveFiles::DeleteOne(const Text& name) { removeFile(path(name)); }

@@ -18,6 +18,7 @@ class DamagedSave : public World {
     player()->addGoods4Bag("灵石", 3);
     TimeManage::GI().SetTime(1, 1, 17);
     ManageSave::GI()->Save(true);
+    finishWrites();
     whole = contentOf(slot);
   }
   void TearDown() override {

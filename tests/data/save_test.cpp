@@ -149,6 +149,7 @@ TEST_F(World, AFullDiskIsReportedAndTheGameGoesOn) {
 // Whatever moment the program dies at, the last finished save is there whole.
 TEST_F(World, AKilledProgramLeavesAWholeSave) {
   saves().Save(true);
+  finishWrites();  // a child has no thread that would go on with it
   std::string whole = fileText("qox_save01");
   for (int i = 0; i < 200; ++i) {
     pid_t child = fork();

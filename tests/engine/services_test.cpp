@@ -8,6 +8,8 @@
 #include <fstream>
 #include <sstream>
 
+#include "base/files.h"
+
 namespace {
 
 class ServicesTest : public testing::Test {
@@ -19,6 +21,7 @@ class ServicesTest : public testing::Test {
     platform::setDataFolder(folder_);
   }
   void TearDown() override {
+    finishWrites();
     platform::setDataFolder(before_);
     std::filesystem::remove_all(folder_);
   }
@@ -54,6 +57,7 @@ TEST_F(ServicesTest, SecretsCanOnlyBeReadByTheirUser) {
   platform::storeSecret("password", "清风明月");
   again();
   EXPECT_EQ(platform::storedSecret("password"), "清风明月");
+  finishWrites();
   EXPECT_EQ(file("secrets.json").find("清风"), std::string::npos);
   struct stat info;
   for (const char* name : {"/key", "/secrets.json"}) {
