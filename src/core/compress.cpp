@@ -103,7 +103,9 @@ std::string compressLZMA(std::string_view bytes) {
 std::string decompressLZMA(std::string_view bytes) {
   if (bytes.size() < kHeader) throw GameError("LZMA data is corrupted");
   auto length = int64_t(littleEndian(bytes, 5, 8));
-  if (length < 0) throw GameError("LZMA data has no valid length");
+  if (length < 0 || size_t(length) > kLongestUnpacked) {
+    throw GameError("LZMA data has no valid length");
+  }
   // What lies further back than the whole text is long is never looked up.
   uint64_t dictionary = std::min(littleEndian(bytes, 1, 4), std::max<uint64_t>(length, 4096));
   lzma_options_lzma options{};

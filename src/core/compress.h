@@ -4,8 +4,12 @@
 // The compressed forms in which long texts travel and are saved. What can't be read throws.
 namespace G_Fun {
 
-// A text of the server: Base64 around one LZ4 block. It may claim `most` bytes.
-Text DecompressBufferLZ4(const Text& text, size_t most = 64 << 20);
+// What a text may claim to unpack to. Else a hostile server fills a client's memory with a few
+// bytes.
+inline constexpr size_t kLongestUnpacked = 64 << 20;
+
+// A text of the server: Base64 around one LZ4 block.
+Text DecompressBufferLZ4(const Text& text, size_t most = kLongestUnpacked);
 Text CompressBufferLZ4(const Text& text);
 // A battle record of the server: Base64 around an LZMA stream.
 Text DecompressStringLZMA(const Text& s);

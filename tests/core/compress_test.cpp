@@ -62,4 +62,10 @@ TEST(Compression, LzmaGivesBackWhatItGot) {
   }
 }
 
+TEST(Compression, AFewBytesCantFillTheMemory) {
+  const std::string bomb = G_Fun::compressLZMA(std::string(G_Fun::kLongestUnpacked + 1, ' '));
+  EXPECT_LT(bomb.size(), 20000u);
+  EXPECT_THROW(G_Fun::decompressLZMA(bomb), GameError);
+}
+
 }  // namespace
