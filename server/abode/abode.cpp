@@ -23,7 +23,7 @@ constexpr const char* kAbodeTrial = "1002";
 // The map has no persons: the client adds the four entries that it handles itself.
 void enterAbode(Call& c, trials::Run& run) {
   abodeOf(c);
-  run.maps.set(run.id, G_Fun::Copy(make<GenMapSaveGo>(numbers<GenMapSaveGo>("abode_map"))));
+  run.maps.set(run.id, G_Fun::deepCopyOf(numbers<GenMapSaveGo>("abode_map")).as<GenMapSaveGo>());
 }
 
 WS_SLM_GetDF_InfoRC describeAbode(Call& c, const WS_SLM_GetDF_InfoC& ask) {

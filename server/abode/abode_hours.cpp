@@ -178,7 +178,7 @@ Abode& abodeOf(Seat& seat) {
   if (seat.kind() == SaveDataE::Free_JuQing) refuse("这里没有你的洞府。");
   Abode& abode = seat.record<Abode>();
   if (!abode.res) {
-    abode.res = G_Fun::Copy(abodeNumbers().start);
+    abode.res = G_Fun::DeepCopy(abodeNumbers().start);
     setClocks(abode, now());
   }
   settleAbode(seat, abode);

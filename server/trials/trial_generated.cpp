@@ -168,10 +168,10 @@ bool hasJoinedPlayer(Seat& seat, const GenMapSaveGo& traveller) {
 }
 
 Ptr<GenMapSaveGo> drawWalkStage(const WalkStage& stage, std::vector<Ptr<GenMapSaveGo>>& waiting) {
-  const Ptr<GenMapSaveGo> map = G_Fun::Copy(stage.fixtures);
+  const Ptr<GenMapSaveGo> map = G_Fun::DeepCopy(stage.fixtures);
   map->fb_id = G_Fun::String2Int(stage.id);
   for (int i = 0; i < walkTable().travellersPerStage && !waiting.empty(); ++i) {
-    const Ptr<GenMapSaveGo> traveller = G_Fun::Copy(takeAnyOf(waiting));
+    const Ptr<GenMapSaveGo> traveller = G_Fun::DeepCopy(takeAnyOf(waiting));
     for (const auto& [id, one] : traveller->cod->data) map->cod->data.set(id, one);
     for (const auto& [id, one] : traveller->exp_d->data) map->exp_d->data.set(id, one);
     for (const auto& [id, one] : traveller->mca_d->data) map->mca_d->data.set(id, one);

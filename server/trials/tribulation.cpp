@@ -67,7 +67,7 @@ Ptr<GenMapSaveGo> makeTribulationMap(int part, const JingJieOneData& cap) {
   map->fb_id = part;
   map->place_d = ManageExploreData::loadPlaceData4D(file("config_place_pos"));
   map->exp_d = ExplorePosDataManage::loadData4D(file("config_character_pos"));
-  map->mca_d = G_Fun::Copy(ManageCharacterAction::loadData4D(file("config_character_action")));
+  map->mca_d = G_Fun::DeepCopy(ManageCharacterAction::loadData4D(file("config_character_action")));
   map->cod = G_Fun::loadTable<Character_D>("/" + file("config_character"));
   const Text name = tribulation::fitMap(*map->mca_d, *map->exp_d, part - tribulation::kPartBase);
 

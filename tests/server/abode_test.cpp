@@ -55,6 +55,11 @@ class CaveAbode : public OtherWorldTest {
   }
 };
 
+TEST_F(CaveAbode, ANewOneSharesNothingWithTheNext) {
+  ASSERT_TRUE(play("甲").ask(kSLM_Up_Buiding, R"({"n":"民居"})")->isSuc);
+  EXPECT_FALSE(look(play("乙"))->m_oRes->getUpIngBuiding("民居"));
+}
+
 TEST_F(CaveAbode, ReportsNothingUntilItIsEnteredAndNeverStarvesAlone) {
   TestClient& he = play("甲");
   pass(kDay);
