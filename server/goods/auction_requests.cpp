@@ -83,9 +83,12 @@ WS_FreePM_BaseTypeRC countLots(Call& c, const WS_FreePM_GID_TypeC& ask) {
 WS_FreePM_GID_TypeRC listTab(Call& c, const WS_FreePM_GID_TypeC& ask) {
   needAncestor(c);
   WS_FreePM_GID_TypeRC reply;
-  reply.list = listingsOf(searchLots("SELECT * FROM auction_lots WHERE " SEARCH_FILTER
-                                     " AND tab = ?6 ORDER BY ends LIMIT ?7",
-                                     ask.findD, ask.type, auctionTerms().mostLotsSent));
+  // The sellers take turns, so that one's many lots don't hide everybody else's.
+  reply.list = listingsOf(searchLots(
+      "SELECT * FROM (SELECT *, row_number() OVER (PARTITION BY seller ORDER BY ends) AS turn "
+      "FROM auction_lots WHERE " SEARCH_FILTER
+      " AND tab = ?6 ORDER BY turn, ends LIMIT ?7) ORDER BY ends",
+      ask.findD, ask.type, auctionTerms().mostLotsSent));
   return reply;
 }
 #undef SEARCH_FILTER

@@ -52,6 +52,19 @@ class AuctionTest : public ServerTest {
   TestClient *seller = nullptr, *buyer = nullptr;
 };
 
+TEST_F(AuctionTest, OneSellersManyLotsHideNobodyElses) {
+  const int first = list("铜矿", 1, 1), most = auction::auctionTerms().mostLotsSent;
+  transact([&] {
+    for (int i = 0; i < most; ++i) auction::open(auction::Lot::find(first));
+  });
+  give(*buyer, "铜矿", 1);
+  pass(kMinute);
+  ASSERT_TRUE(buyer->ask(kFreePM_Sell, R"({"n":"铜矿","num":1,"ls":1})")->isSuc);
+  const auto tab = buyer->ask(kFreePM_GID_Type, R"({"type":"其他"})")->list;
+  EXPECT_EQ(tab.count(), most);
+  EXPECT_TRUE(tab.find([&](const auto& lot) { return lot->pm_c->owner_id == buyer->id(); }));
+}
+
 TEST_F(AuctionTest, ASetPieceGoesToTheHighestBidderAndStonesAddUp) {
   TestClient& rival = play("丙");
   give(rival, "灵石", 10000);
