@@ -49,7 +49,8 @@ struct WarringSect {
 };
 
 bool isList(int idx);
-// Makes this week's list at its first use: the residents enter and fight among themselves.
+// Makes this week's list at its first use: the residents enter and fight among themselves. That
+// takes long, so refuse afterwards with `failAndCommit`, or each refused try does it again.
 void openList(int idx);
 
 // The contestants, the best first.

@@ -94,24 +94,24 @@ void signUpSect(Call& c) {
   const sects::Member member = sects::needMember(c);
   if (!member.isInCharge()) refuse("只有宗主或副宗主可以报名。");
   openList(kSectWar);
-  if (isSectEntered(member.sect)) refuse("本宗本周已经报过名了。");
+  if (isSectEntered(member.sect)) return c.failAndCommit("本宗本周已经报过名了。");
   enterSect(member.sect);
 }
 
 // The queue.
 
-// A member enters the sect war by asking for his first fight.
-Entry entryToFightWith(Call& c, const Text& type) {
+// A member enters the sect war by asking for his first fight. None when his sect hasn't entered.
+std::optional<Entry> entryToFightWith(Call& c, const Text& type) {
   const std::optional<Entry> entry = entryOfType(c, type);
   if (type != contestRules::kSectWarType) {
     if (!entry) refuse("本周你还没有报名。");
-    return *entry;
+    return entry;
   }
   const int sect = sects::needMember(c).sect;
   if (entry && entry->sect != sect) refuse("本周你已经替别的宗门出战过了。");
   openList(kSectWar);
-  if (!isSectEntered(sect)) refuse("你的宗门本周还没有报名。");
-  return entry ? *entry : enter(c, kSectWar);
+  if (!isSectEntered(sect)) return std::nullopt;
+  return entry ? entry : enter(c, kSectWar);
 }
 
 // Who waits in this week's lists, the longest first.
@@ -134,7 +134,9 @@ bool mayMeet(const Entry& one, const Entry& other) {
 void joinQueue(Call& c, const WS_FreePK_BiWuPiPaiC& ask) {
   needContestGround(c, ask.type);
   if (const Text why = versus::whyBusy(c); !why.empty()) refuse(why);
-  const Entry own = entryToFightWith(c, ask.type);
+  const std::optional<Entry> entry = entryToFightWith(c, ask.type);
+  if (!entry) return c.failAndCommit("你的宗门本周还没有报名。");
+  const Entry& own = *entry;
   if (own.fights() >= contestNumbers().fights) {
     refuse(format("本周的{0}场你已经打完了，下周一起可以领奖。", contestNumbers().fights));
   }
@@ -239,7 +241,10 @@ WS_FreePK_GetBiWuRankRC showList(Call& c, const WS_FreePK_GetBiWuRankC& ask) {
   } else {
     const std::vector<WarringSect> all = rankedSects(thisWeek());
     const auto sect = std::ranges::find(all, ask.zm_id, &WarringSect::id);
-    if (sect == all.end()) refuse("该宗门本周没有报名。");
+    if (sect == all.end()) {
+      c.failAndCommit("该宗门本周没有报名。");
+      return reply;
+    }
     rows = rowsOfMembers(*sect);
     reply.zm_id = sect->id;
     reply.zm_name = sect->name;

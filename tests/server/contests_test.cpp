@@ -190,6 +190,14 @@ TEST_F(Contests, TenFightsThenTheRowIsPaidOnceAlsoThreeWeeksLater) {
   refusal(idle, kFreePK_GetBiWuJiangLi);
 }
 
+// Making it takes hundreds of milliseconds, and the server has one thread.
+TEST_F(Contests, ARefusalKeepsTheListThatItHasMade) {
+  TestClient& he = contestant("甲");
+  const Text unknownSect = R"({"idx":100,"zm_id":99})";
+  EXPECT_EQ(he.ask(kFreePK_GetBiWuRank, unknownSect)->tips, "该宗门本周没有报名。");
+  EXPECT_TRUE(sqlRow("SELECT 1 FROM contest_fights"));
+}
+
 TEST_F(Contests, TheSectWarIsSharedByWinsAndFoughtForOneSect) {
   TestClient &he = contestant("甲", kUnbeatable), &she = contestant("乙", kUnbeatable);
   refusal(he, kFreePK_BiWuBaoMing4ZM);
