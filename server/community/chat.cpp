@@ -212,7 +212,8 @@ WS_FreeSendChatMsgRC sendLine(Call& c, const WS_FreeSendChatMsgC& ask) {
   return reply;
 }
 
-// Reports are used up by the mute that they cause, and none is taken while it lasts.
+// A reporter counts once for a player, and all accounts of one address as one: else somebody's
+// throw-away accounts could silence him for good. None is taken while a mute lasts.
 void reportPlayer(Call& c, const WS_FreeJuBaoC& ask) {
   std::optional<Account> accused = Account::find(ask.id);
   if (!accused) refuse("没有这个人。");
@@ -223,9 +224,11 @@ void reportPlayer(Call& c, const WS_FreeJuBaoC& ask) {
   if (!sqlRow("INSERT OR IGNORE INTO chat_reports VALUES (?, ?) RETURNING 1", ask.id, c.id())) {
     refuse("你已经举报过他了。");
   }
-  const int reports = sqlNumber("SELECT COUNT(*) FROM chat_reports WHERE accused = ?", ask.id);
-  if (reports < terms().reportsToMute) return;
-  sql("DELETE FROM chat_reports WHERE accused = ?", ask.id);
+  const int reports = sqlNumber(
+      "SELECT COUNT(DISTINCT login_address) FROM chat_reports JOIN accounts ON id = reporter "
+      "WHERE accused = ?",
+      ask.id);
+  if (reports < terms().reportsToMute * (conduct.mutes + 1)) return;
   ++conduct.mutes;
   conduct.mutedUntil = now() + kDay;
   postTo(*accused,

@@ -1,7 +1,5 @@
 #include "server/community/chat.h"
 
-#include <array>
-
 #include "net/protocol/chat_messages.h"
 #include "net/protocol/cultivation_messages.h"
 #include "net/protocol/friend_messages.h"
@@ -125,22 +123,32 @@ TEST_F(ChatTest, AChannelKeepsTwoHundredLinesAndShowsTheNewest) {
   EXPECT_TRUE(read(he, SystemE).startsWith("176 177"));
 }
 
-TEST_F(ChatTest, ThreeReportsMuteForADayAndThenForGood) {
+TEST_F(ChatTest, ReportsFromThreeAddressesMuteForADayAndFromThreeMoreForGood) {
   TestClient& he = play("甲");
-  const std::array reporters = {&play("乙"), &play("丙"), &play("丁")};
-  const auto report = [&](size_t from, size_t to) {
-    for (size_t i = from; i < to; ++i) EXPECT_TRUE(reporters[i]->ask(kFreeJuBao, about(he))->isSuc);
+  const auto reporterAt = [&](const Text& nick, const Text& address) {
+    TestClient& one = play(nick);
+    transact([&] { sql("UPDATE accounts SET login_address = ? WHERE id = ?", address, one.id()); });
+    return &one;
   };
-  report(0, 2);
-  refusal(*reporters[0], kFreeJuBao, about(he));
+  const auto report = [&](const Text& nick, const Text& address) {
+    EXPECT_TRUE(reporterAt(nick, address)->ask(kFreeJuBao, about(he))->isSuc);
+  };
+  TestClient& first = *reporterAt("乙", "10.0.0.1");
+  first.ask(kFreeJuBao, about(he));
+  refusal(first, kFreeJuBao, about(he));
   refusal(he, kFreeJuBao, about(he));
+  for (const char* nick : {"小一", "小二", "小三"}) report(nick, "10.0.0.1");
+  report("丙", "10.0.0.2");
   say(he, World, "还能说");
-  report(2, 3);
+  report("丁", "10.0.0.3");
   EXPECT_EQ(refusal(he, kFreeSendChatMsg, line(World, "甲")), "你已被禁言，24小时后解除。");
-  refusal(*reporters[0], kFreeJuBao, about(he));
+  refusal(*reporterAt("戊", "10.0.0.4"), kFreeJuBao, about(he));
   pass(kDay);
+  refusal(first, kFreeJuBao, about(he));
+  report("己", "10.0.0.5");
+  report("庚", "10.0.0.6");
   say(he, World, "又能说");
-  report(0, 3);
+  report("辛", "10.0.0.7");
   restart(30 * kDay);
   EXPECT_EQ(refusal(he, kFreeSendChatMsg, line(World, "甲")), "你已被永久禁言。");
 }

@@ -215,6 +215,7 @@ TEST_F(Sects, OneWhoseLeaderIsReportedLosesItsName) {
   TestClient& leader = founder();
   TestClient& member = joiner("乙", kOwnSect);
   TestClient &third = play("丙"), &fourth = play("丁");
+  transact([] { sql("UPDATE accounts SET login_address = id"); });  // one each
   ASSERT_TRUE(leader.ask(kFreePK_BiWuBaoMing4ZM)->isSuc);
   const auto report = [](const TestClient& accused, const std::vector<TestClient*>& by) {
     for (TestClient* one : by) one->ask(kFreeJuBao, body("'id':{0}", accused.id()));
