@@ -158,11 +158,31 @@ void HttpService::checkTries(const Login& login) const {
   }
 }
 
+// Counts before the password is hashed: else one stranger's new names keep all logins waiting.
+void HttpService::countNewAccount(const Text& address) {
+  if (!isThisMachine(address) && newAccounts_.count(address) >= bounds().newAccountsPerHour) {
+    refuse("新建的账号太多了，请稍后再试。");
+  }
+  newAccounts_.add(address, kHour);
+}
+
+// A game whose keys are not this server's can only tell its player that the network fails.
+void HttpService::warnOfOtherKeys(const Text& address) {
+  if (unreadable_.count(address) == 0) {
+    logWarning("a login from " + address +
+               " can't be read: that game's deployment.json isn't this world's players.json");
+  }
+  unreadable_.add(address, kHour);
+}
+
 void HttpService::beginLogin(const Text& query, const Text& address, const Done& done) {
   const auto login = std::make_shared<Login>();
   login->ask = readQuery<WS_Login4UserNameC>(query, options_.key);
   login->address = address;
-  if (!login->ask) return done({.status = 400});
+  if (!login->ask) {
+    warnOfOtherKeys(address);
+    return done({.status = 400});
+  }
   try {
     if (login->ask->QQ_UID) {
       if (!isTest()) refuse(kNoOutsideLogin);
@@ -171,10 +191,11 @@ void HttpService::beginLogin(const Text& query, const Text& address, const Done&
     checkCredentials(*login->ask);
     checkTries(*login);
     if (waitingLogins_ >= bounds().waitingLogins) refuse("服务器繁忙，请稍后再试。");
+    login->storedHash = storedPasswordHash(login->ask->UserName);
+    if (login->storedHash.isNone()) countNewAccount(address);
   } catch (const Refusal& refusal) {
     return done(refusedOverHttp(refusal.tip, options_.key));
   }
-  login->storedHash = storedPasswordHash(login->ask->UserName);
   ++waitingLogins_;
   options_.runAside(
       [login, isCheap = isTest()] {
@@ -196,12 +217,7 @@ int HttpService::accountByPassword(const Login& login, WS_Login4UserNameRC& repl
   reply.pwd = login.ask->Pwd;  // the client remembers what the reply says
   reply.isCreate = login.storedHash.isNone();
   if (reply.isCreate) {
-    if (!isThisMachine(login.address) &&
-        newAccounts_.count(login.address) >= bounds().newAccountsPerHour) {
-      refuse("新建的账号太多了，请稍后再试。");
-    }
     if (!login.newHash) throw GameError("the password wasn't hashed");
-    newAccounts_.add(login.address, kHour);
     sql("INSERT INTO accounts (user_name, password_hash, created) VALUES (?, ?, ?)", name,
         login.newHash, now());
   } else if (!login.isRight) {

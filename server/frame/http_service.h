@@ -51,12 +51,14 @@ class HttpService {
 
   void beginLogin(const Text& query, const Text& address, const Done& done);
   void checkTries(const Login& login) const;
+  void countNewAccount(const Text& address);
+  void warnOfOtherKeys(const Text& address);
   int accountByPassword(const Login& login, WS_Login4UserNameRC& reply);
   void finishLogin(const Login& login, const Done& done);
   Text regionList() const;
 
   Options options_;
-  Tally wrongPasswords_, newAccounts_;
+  Tally wrongPasswords_, newAccounts_, unreadable_;
   int waitingLogins_ = 0;
 };
 

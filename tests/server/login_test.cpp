@@ -2,6 +2,7 @@
 #include "net/protocol/login_records.h"
 #include "net/protocol/service_messages.h"
 #include "net/protocol/state_messages.h"
+#include "server/frame/bounds.h"
 #include "server/frame/passwords.h"
 #include "server/frame/start_up.h"
 #include "server_test.h"
@@ -30,6 +31,19 @@ TEST_F(ServerTest, WrongPasswordsLockANameForOneAddressForAWhile) {
   EXPECT_TRUE(logIn("someone", "right one", "10.0.0.8")->isSuc);
   pass(301);
   EXPECT_TRUE(logIn("someone", "right one", "10.0.0.7")->isSuc);
+}
+
+TEST_F(ServerTest, ManyNewNamesFromOneAddressKeepNoLoginWaiting) {
+  int hashed = 0;
+  HttpService busy({.key = key_, .runAside = [&](const auto&, const auto&) { ++hashed; }});
+  for (int i = 0; i < 30; ++i) {
+    WS_Login4UserNameC ask;
+    ask.UserName = format("throwaway{0}", i);
+    ask.Pwd = "secret";
+    busy.answer("/login?v=" + CheatFun::AES_Encrypt(frames::body(ask), key_), "10.0.0.7",
+                [](const HttpAnswer&) {});
+  }
+  EXPECT_EQ(hashed, bounds().newAccountsPerHour);
 }
 
 TEST(Passwords, AreSaltedAndCheckedAtTheirOwnCost) {
