@@ -2,7 +2,9 @@
 
 #include <SQLiteCpp/Database.h>
 #include <SQLiteCpp/Statement.h>
+#include <sqlite3.h>
 
+#include <filesystem>
 #include <map>
 #include <memory>
 #include <unordered_map>
@@ -59,6 +61,21 @@ void migrate() {
   sql("COMMIT");
 }
 
+// A new database gets its name when it is complete, so a kill meanwhile leaves no empty one.
+void createDatabase(const std::string& path) {
+  const std::string unfinished = path + ".new";
+  database = std::make_unique<OpenDatabase>(unfinished);
+  migrate();
+  closeDatabase();
+  std::filesystem::remove(path + "-wal");  // of a lost one: it would be replayed into this one
+  std::filesystem::rename(unfinished, path);
+}
+
+bool isLocked(const std::exception& fault) {
+  const auto* failure = dynamic_cast<const SQLite::Exception*>(&fault);
+  return failure && failure->getErrorCode() == SQLITE_BUSY;
+}
+
 }  // namespace
 
 double Row::real(int column) const {
@@ -103,6 +120,14 @@ void schema(const char* feature, std::initializer_list<Statement> steps) {
 
 void openDatabase(const Text& path) {
   try {
+    if (path != ":memory:") {
+      if (!std::filesystem::exists(path.str())) createDatabase(path.str());
+      if (std::filesystem::file_size(path.str()) == 0) {
+        throw GameError(
+            "it is empty. Put a copy of the whole folder back, or delete this file to "
+            "begin a new world");
+      }
+    }
     database = std::make_unique<OpenDatabase>(path);
     // A commit survives the death of the process. A power cut may undo the last ones, each whole.
     database->file.exec(
@@ -110,7 +135,8 @@ void openDatabase(const Text& path) {
     migrate();
   } catch (const std::exception& fault) {
     closeDatabase();
-    throw GameError("can't open " + path.str() + ": " + fault.what());
+    throw GameError("can't open " + path.str() + ": " +
+                    (isLocked(fault) ? "another server is running this world" : fault.what()));
   }
 }
 

@@ -61,7 +61,7 @@ int sqlNumber(Statement statement, const Values&... values) {
 void schema(const char* feature, std::initializer_list<Statement> steps);
 
 // For the frame. Opening locks the file and brings its tables up to date; it throws when another
-// server has the file, or a newer one wrote it.
+// server has the file, a newer one wrote it, or it is empty.
 void openDatabase(const Text& path);
 void closeDatabase();
 // How many rows have been changed since the database was opened.

@@ -222,4 +222,16 @@ TEST_F(ServerTest, AFailingJobIsTriedAgain) {
   expectErrors(1);
 }
 
+// A kill during the first start used to leave one.
+TEST_F(ServerTest, AnEmptyDatabaseIsNoNewWorld) {
+  closeWorld();
+  const Text file = platform::dataFolder() + "/empty.sqlite";
+  std::FILE* empty = std::fopen(file.c_str(), "w");
+  std::fclose(empty);
+  EXPECT_THROW(openWorld({.database = file, .time = kStart}), GameError);
+  EXPECT_EQ(std::filesystem::file_size(file.str()), 0u);
+  std::filesystem::remove(file.str());
+  openWorld({.database = file, .time = kStart});
+}
+
 }  // namespace server
