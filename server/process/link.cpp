@@ -15,6 +15,16 @@ constexpr int kFloodPushes = 10000;
 
 std::list<Link*> links;  // the newest first
 
+// A line of the chat sends everybody the same push, so the last one stays packed.
+const Text& packedEnvelope(const Text& envelope) {
+  static Text last, frame;
+  if (last != envelope) {
+    frame = frames::packServerFrame(envelope, Link::settings.key);
+    last = envelope;
+  }
+  return frame;
+}
+
 }  // namespace
 
 Link::Link(Port port, Text address, int remotePort)
@@ -61,7 +71,7 @@ int Link::handleFrame(const Text& frame) {
 }
 
 void Link::send(const List<Text>& envelopes) {
-  sendFrame(envelopes.count() == 1 ? frames::packServerFrame(envelopes.first(), settings.key)
+  sendFrame(envelopes.count() == 1 ? packedEnvelope(envelopes.first())
                                    : frames::packServerBatch(envelopes, settings.key));
 }
 
