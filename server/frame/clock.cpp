@@ -27,7 +27,9 @@ int midnightAfter(int time) {
   std::tm date = G_Fun::getDT_ByInt(time);
   date.tm_hour = date.tm_min = date.tm_sec = 0;
   ++date.tm_mday;
-  return G_Fun::ConvertDateTimeToInt(date);
+  const int midnight = G_Fun::ConvertDateTimeToInt(date);
+  // Summer time may skip the hour of midnight, which then reads as an hour before it.
+  return dayOf(midnight) > dayOf(time) ? midnight : midnight + kHour;
 }
 
 }  // namespace server

@@ -19,7 +19,7 @@ inline int thisWeek() { return weekOf(now()); }
 // 1 is Monday, 7 is Sunday.
 int weekdayOf(int time);
 int hourOf(int time);
-int midnightAfter(int time);
+int midnightAfter(int time);  // always later
 
 // For the frame. An earlier time is ignored.
 void advanceClock(double time);

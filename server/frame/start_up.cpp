@@ -1,5 +1,6 @@
 #include "server/frame/start_up.h"
 
+#include <cmath>
 #include <map>
 
 #include "base/files.h"
@@ -13,6 +14,7 @@
 #include "persons/rules/manage_person.h"
 #include "server/call.h"
 #include "server/frame/transaction.h"
+#include "server/frame/world_time.h"
 
 namespace server {
 namespace {
@@ -65,6 +67,28 @@ void createWorld() {
   schedule(midnightAfter(now()), {"midnight"});
 }
 
+// A wrong date has carried the world to an impossible time. Whatever is stored from there counts as
+// now: jobs come due, and in a record no other number is as large as a time.
+void returnToNow() {
+  logWarning("a wrong date has carried this world to an impossible time: it goes on today");
+  sql("UPDATE world SET start = min(start, ?)", now());
+  sql("UPDATE accounts SET created = min(created, ?)", now());
+  sql("UPDATE jobs SET due = min(due, ?)", now());
+  schedule(midnightAfter(now()), {"midnight"});
+  for (const Row& late : sql("SELECT r.rowid, t.fullkey FROM records r, json_tree(r.json) t "
+                             "WHERE t.type = 'integer' AND t.atom > ?",
+                             now())) {
+    sql("UPDATE records SET json = json_set(json, ?, ?) WHERE rowid = ?", late.text(1), now(),
+        late.integer(0));
+  }
+  for (const Row& late : sql("SELECT s.rowid, t.fullkey FROM saves s, json_tree(s.json) t "
+                             "WHERE t.type = 'integer' AND t.atom > ?",
+                             now())) {
+    sql("UPDATE saves SET json = json_set(json, ?, ?) WHERE rowid = ?", late.text(1), now(),
+        late.integer(0));
+  }
+}
+
 }  // namespace
 
 Feature::Feature(const char* name, void (*setUp)()) { features().emplace(name, setUp); }
@@ -85,13 +109,18 @@ void startRules() {
 
 void openWorld(const WorldOptions& options) {
   openDatabase(options.database);
-  resetClock(options.time);
+  if (options.whenLocked) options.whenLocked();
+  resetClock(timeAtStart(0, options.time));
   if (!sqlRow("SELECT 1 FROM world")) transact(createWorld);
-  const Row stored = *sqlRow("SELECT start, number, clock FROM world");
-  world = {stored.integer(0), stored.integer(1), options.isTest};
+  const double stored = sqlRow("SELECT clock FROM world")->real(0);
+  const double time = timeAtStart(stored, options.time);
+  if (std::abs(time - options.time) > kMinute) warnOfDate(options.time, time);
+  resetClock(isPossibleTime(stored) ? stored : time);
+  if (!isPossibleTime(stored)) transact(returnToNow);
+  const Row row = *sqlRow("SELECT start, number FROM world");
+  world = {row.integer(0), row.integer(1), options.isTest};
   Session::m_uSeverStartT = world.start;
-  resetClock(stored.real(2));
-  runJobsUntil(options.time);
+  runJobsUntil(time);
   beforeStart();
   transact([] { hooks::atStart(); });
 }

@@ -15,6 +15,7 @@ struct WorldOptions {
   Text database;  // a file, or ":memory:"
   double time = 0;
   bool isTest = false;
+  std::function<void()> whenLocked = {};  // no other server has the database
 };
 // Opens or makes the database, and runs the jobs that have come due since it was closed.
 void openWorld(const WorldOptions& options);

@@ -21,6 +21,7 @@
 #include "net/protocol/frames.h"
 #include "server/frame/bounds.h"
 #include "server/frame/http_service.h"
+#include "server/frame/world_time.h"
 #include "server/process/link.h"
 
 namespace asio = boost::asio;
@@ -38,7 +39,7 @@ using SteadyClock = std::chrono::steady_clock;
 constexpr int kHttpHeaderBytes = 8192;
 constexpr double kSecondsToFlush = 2;      // what is queued when a link ends
 constexpr double kSecondsUntilDead = 300;  // a silent peer is pinged half-way
-constexpr double kLongestSleep = 60;       // the machine's clock may jump meanwhile
+constexpr double kLongestSleep = 60;       // the machine may sleep, or its date change, meanwhile
 
 SteadyClock::duration durationOf(double seconds) {
   return std::chrono::duration_cast<SteadyClock::duration>(std::chrono::duration<double>(seconds));
@@ -54,23 +55,19 @@ void reportFailure(std::exception_ptr failure) {
   }
 }
 
-// Brings the server's clock up to the machine's, running the jobs on the way.
+// Brings the server's clock up to the world's time, running the jobs on the way.
 class RealTime {
  public:
   explicit RealTime(bool isFollowed) : isFollowed_(isFollowed) {}
   bool isFollowed() const { return isFollowed_; }
-  // When the machine's clock is set back, the server's goes on from where it is.
-  double time() {
-    lead_ = std::max(lead_, exactNow() - machineTime());
-    return machineTime() + lead_;
-  }
+  double time() { return worldTime_.at(MachineClocks::read()); }
   void catchUp() {
     if (isFollowed_) runJobsUntil(time());
   }
 
  private:
   const bool isFollowed_;
-  double lead_ = 0;
+  WorldTime worldTime_{MachineClocks::read()};
 };
 
 // Counts a connection against the bounds for as long as it lives.
@@ -259,10 +256,6 @@ asio::awaitable<void> serveHttp(tcp::socket socket, std::unique_ptr<Admission> a
 }
 
 }  // namespace
-
-double machineTime() {
-  return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
-}
 
 struct EventLoop::Inside {
   explicit Inside(bool followsRealTime) : time(followsRealTime) {}

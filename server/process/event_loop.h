@@ -31,7 +31,4 @@ class EventLoop {
   std::unique_ptr<Inside> inside_;
 };
 
-// The machine's time in Unix seconds.
-double machineTime();
-
 }  // namespace server

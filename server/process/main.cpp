@@ -11,6 +11,7 @@
 #include "core/random.h"
 #include "server/editor.h"
 #include "server/frame/start_up.h"
+#include "server/frame/world_time.h"
 #include "server/process/event_loop.h"
 #include "server/process/keys.h"
 #include "server/process/link.h"
@@ -62,9 +63,10 @@ void serve(const CommandLine& line) {
   startRules();
   setEditors({.isEverybody = line.isChild, .logins = line.editors});
   if (line.seed) chance::seed(*line.seed);
-  // First the lock, so that a second server changes none of the first one's files.
-  openWorld({folder + "/world.sqlite", line.date.value_or(machineTime()), line.isTest});
-  setLogFile(line.data + "/log.txt");
+  openWorld({.database = folder + "/world.sqlite",
+             .time = line.date.value_or(MachineClocks::read().date),
+             .isTest = line.isTest,
+             .whenLocked = [&] { setLogFile(line.data + "/log.txt"); }});
 
   const Ptr<CipherKeys> keys = line.isChild ? keysFromInput() : storedKeys(folder);
   keys->deploy();
