@@ -75,11 +75,14 @@ class Admission {
  public:
   using Counts = std::map<Text, int>;
   static bool hasRoom(const Counts& counts, const Text& address) {
-    int all = 0;
-    for (const auto& [from, count] : counts) all += count;
-    const auto own = counts.find(address);
-    return all < bounds().connections && (isThisMachine(address) || own == counts.end() ||
-                                          own->second < bounds().connectionsPerAddress);
+    const bool isLocal = isThisMachine(address);  // which has many addresses
+    int all = 0, own = 0;
+    for (const auto& [from, count] : counts) {
+      all += count;
+      if (isLocal ? isThisMachine(from) : from == address) own += count;
+    }
+    return all < bounds().connections &&
+           own < (isLocal ? bounds().connectionsFromThisMachine : bounds().connectionsPerAddress);
   }
   Admission(Counts& counts, Text from) : address(std::move(from)), counts_(counts) {
     ++counts_[address];
@@ -255,6 +258,22 @@ asio::awaitable<void> serveHttp(tcp::socket socket, std::unique_ptr<Admission> a
   co_await http::async_write(stream, response, use_awaitable);
 }
 
+tcp::acceptor openListener(asio::io_context& io, const std::string& address, uint16_t port) {
+  beast::error_code fault;
+  const asio::ip::address numeric = asio::ip::make_address(address, fault);
+  if (fault) throw GameError("--listen takes a numeric address, such as 0.0.0.0, not " + address);
+  try {
+    return tcp::acceptor(io, tcp::endpoint(numeric, port));
+  } catch (const boost::system::system_error& failure) {
+    if (failure.code() == asio::error::address_in_use) {
+      throw GameError("another program uses port " + std::to_string(port) +
+                      "; --port chooses others");
+    }
+    throw GameError("can't listen on " + address + ": " + failure.code().message() +
+                    ". --listen takes an address of this machine, --host the public one");
+  }
+}
+
 }  // namespace
 
 struct EventLoop::Inside {
@@ -331,7 +350,7 @@ struct EventLoop::Inside {
   asio::io_context io{1};
   asio::thread_pool hasher{1};
   asio::steady_timer jobTimer{io};
-  asio::signal_set signals{io, SIGTERM, SIGINT};
+  asio::signal_set signals{io, SIGTERM, SIGINT, SIGHUP};  // the last from a closed terminal
 };
 
 EventLoop::EventLoop(bool followsRealTime) : inside_(std::make_unique<Inside>(followsRealTime)) {}
@@ -341,7 +360,7 @@ Ports EventLoop::listen(const std::string& address, int port, const Text& key) {
   Inside& loop = *inside_;
   auto open = [&](int offset, std::optional<Port> kind) {
     const auto wanted = uint16_t(port == 0 ? 0 : port + offset);
-    tcp::acceptor acceptor(loop.io, tcp::endpoint(asio::ip::make_address(address), wanted));
+    tcp::acceptor acceptor = openListener(loop.io, address, wanted);
     const int bound = acceptor.local_endpoint().port();
     asio::co_spawn(loop.io, loop.accept(std::move(acceptor), kind), reportFailure);
     return bound;

@@ -11,7 +11,7 @@ struct Ports {
   int http = 0, region = 0, other = 0;
 };
 
-// The one game thread: three listeners, the timer of the jobs, the standard input and SIGTERM. Only
+// The one game thread: three listeners, the timer of the jobs, the standard input and signals. Only
 // passwords are hashed on a second thread.
 class EventLoop {
  public:

@@ -32,6 +32,14 @@ Ptr<CipherKeys> keysFromInput() {
   return readKeys(line, "the input");
 }
 
+Text storedHost(const Text& folder) {
+  const Text path = folder + "/players.json";
+  std::string json;
+  if (!readWholeFile(path, json)) return {};
+  const Text server = G_Fun::getObFromJosn<Dic<Text, Text>>(json, path).get("server");
+  return server.sub(0, server.lastIndexOf(":"));
+}
+
 void writePlayersFile(const Text& folder, const Text& server, const CipherKeys& keys) {
   const Dic<Text, Text> values = {
       {"server", server}, {"cheat_key", keys.cheat_key}, {"cipher_iv", keys.cipher_iv}};

@@ -5,11 +5,14 @@
 #include <csignal>
 #include <cstdio>
 
+#include "base/error.h"
+#include "base/files.h"
 #include "base/log.h"
 #include "base/platform.h"
 #include "core/deployment.h"
 #include "core/random.h"
 #include "server/editor.h"
+#include "server/frame/bounds.h"
 #include "server/frame/start_up.h"
 #include "server/frame/world_time.h"
 #include "server/process/event_loop.h"
@@ -33,12 +36,19 @@ struct CommandLine {
 void describe(CLI::App& app, CommandLine& line) {
   app.add_option("--data", line.data, "Folder of the database, the keys and players.json")
       ->required();
-  app.add_option("--listen", line.listen, "Address to listen on; 0.0.0.0 is every one")
+  app.add_option("--listen", line.listen, "Numeric address to listen on; 0.0.0.0 is every one")
       ->capture_default_str();
   app.add_option("--port", line.port, "HTTP port; the two after it are used too. 0 takes free ones")
       ->check(CLI::Range(0, 65533))
       ->capture_default_str();
-  app.add_option("--host", line.host, "Name under which players reach it, for players.json");
+  app.add_option(
+         "--host", line.host,
+         "Name or IPv4 address under which players reach it, for players.json. The last one "
+         "is kept when none is given")
+      ->check([](const std::string& host) {
+        const bool isReadable = host.find_first_of("/:") == std::string::npos;
+        return isReadable ? "" : "it takes a name or an IPv4 address alone, without '/' and ':'";
+      });
   app.add_option("--editor", line.editors,
                  "Login name of an account that may use the editor, and so give itself anything");
   CLI::Option* child =
@@ -49,15 +59,19 @@ void describe(CLI::App& app, CommandLine& line) {
   app.add_option("--date", line.date, "Start at this Unix time and run in lock-step")->needs(test);
 }
 
-std::string hostForPlayers(const CommandLine& line) {
+Text hostForPlayers(const CommandLine& line) {
   if (!line.host.empty()) return line.host;
-  if (line.listen != "0.0.0.0" && line.listen != "::") return line.listen;
+  if (const Text stored = storedHost(line.data); stored && !isThisMachine(stored)) return stored;
+  if (line.listen != "0.0.0.0" && line.listen.find(':') == std::string::npos) return line.listen;
   char name[256] = {};
   ::gethostname(name, sizeof name - 1);
   return name;
 }
 
 void serve(const CommandLine& line) {
+  if (!fileExists(platform::assetsFolder() + "/tables")) {
+    throw GameError("there are no tables: copy the folder \"assets\" beside this program");
+  }
   const Text folder = line.data;
   platform::setDataFolder(folder);
   startRules();
@@ -79,7 +93,7 @@ void serve(const CommandLine& line) {
       if (line.isTest) control.obey(order);
     });
   } else {
-    writePlayersFile(folder, Text(hostForPlayers(line)) + ":" + ports.http, *keys);
+    writePlayersFile(folder, hostForPlayers(line) + ":" + ports.http, *keys);
   }
   std::printf("listening http=%d region=%d other=%d\n", ports.http, ports.region, ports.other);
   std::fflush(stdout);

@@ -2,6 +2,8 @@
 
 #include <atomic>
 #include <cstdio>
+#include <ctime>
+#include <filesystem>
 #include <mutex>
 
 #include "base/error.h"
@@ -21,6 +23,14 @@ Log& log() {
   return *one;
 }
 
+std::string timeNow() {
+  const std::time_t now = std::time(nullptr);
+  std::tm date{};
+  char text[32] = "";
+  if (localtime_r(&now, &date)) std::strftime(text, sizeof text, "%Y-%m-%d %H:%M:%S", &date);
+  return text;
+}
+
 void write(LogLevel level, std::string_view line) {
   static const char* const kNames[] = {"debug", "info", "warning", "ERROR"};
   Log& l = log();
@@ -31,7 +41,7 @@ void write(LogLevel level, std::string_view line) {
   const char* name = kNames[int(level)];
   std::fprintf(stderr, "%s: %.*s\n", name, int(line.size()), line.data());
   if (l.file) {
-    std::fprintf(l.file, "%s: %.*s\n", name, int(line.size()), line.data());
+    std::fprintf(l.file, "%s %s: %.*s\n", timeNow().c_str(), name, int(line.size()), line.data());
     std::fflush(l.file);
   }
 }
@@ -63,6 +73,10 @@ void setLogLevel(LogLevel level) { log().level = level; }
 void setLogFile(const std::string& path) {
   std::lock_guard guard(log().lock);
   if (log().file) std::fclose(log().file);
+  std::error_code none;
+  if (std::filesystem::file_size(path, none) > 0 && !none) {
+    std::filesystem::rename(path, path + ".1", none);
+  }
   log().file = std::fopen(path.c_str(), "w");
 }
 

@@ -16,7 +16,7 @@ void logCaught(std::string_view what);
 
 // From which level on lines are printed.
 void setLogLevel(LogLevel level);
-// Also writes the lines to a file, begun anew.
+// Also writes the lines to a file, with their times. The last one is kept as "PATH.1".
 void setLogFile(const std::string& path);
 // Number of error lines so far; tests and scripts watch it.
 int errorCount();

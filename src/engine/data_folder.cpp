@@ -18,7 +18,7 @@ constexpr char kFolderMark[] = "lumvael.txt";
 // Whether the game writes a file at this path below its data folder.
 bool isGameFile(const fs::path& relative) {
   static const std::regex names(
-      R"((log\.txt|failed\.png|Share\.png|key|values\.json|secrets\.json|save/.*\.(data|bin)))"
+      R"((log\.txt(\.1)?|failed\.png|Share\.png|key|values\.json|secrets\.json|save/.*\.(data|bin)))"
       R"((\.damaged\d*)?((\.\d+)?\.new)?)");
   return std::regex_match(relative.generic_string(), names);
 }

@@ -41,6 +41,36 @@ friends() {
   ! grep -rq secret青禾 world data || fail "a password is stored in the clear"
 }
 
+# Starts a world with the given options, and expects it to be refused with this text.
+refuses() {
+  local text=$1
+  shift
+  "$server" --data world "$@" >out 2>&1 && fail "it starts with $*"
+  grep -q -- "$text" out || fail "$* isn't refused with: $text"
+}
+
+hosting() {
+  refuses "it takes a name" --host http://friends.example
+  refuses "numeric address" --listen friends.example
+  refuses "address of this machine" --listen 192.0.2.1
+  "$server" --data world --port 0 --host friends.example >ready &
+  within_a_minute grep -qs listening ready || fail "the server doesn't come up"
+  refuses "another server is running this world"
+  port=$(sed 's/.*http=\([0-9]*\).*/\1/' ready)
+  "$server" --data second --port "$port" >out 2>&1 && fail "two servers on one port"
+  grep -q "uses port $port" out || fail "it doesn't name the port"
+  kill -HUP $!
+  wait $! || fail "SIGHUP doesn't end it cleanly"
+  [ ! -e world/world.sqlite-wal ] || fail "a clean end leaves a log of the database"
+
+  rm ready
+  echo "the last run" >world/log.txt
+  "$server" --data world --port 0 >ready &
+  within_a_minute grep -qs listening ready || fail "the server doesn't come up again"
+  grep -q '"friends.example:' world/players.json || fail "the address of the players is lost"
+  grep -q "the last run" world/log.txt.1 || fail "the last run's log is lost"
+}
+
 ends_with_its_game() {
   printf 'see 剧情模式\nwait 1\ntap 剧情模式\nsee 跳过\n' | play || fail "the story"
   [ ! -e data/server ] || fail "the story has started a server"
