@@ -126,9 +126,8 @@ TEST(Story, WhoeverIsGoneStandsNowhereAndIsInNoNews) {
   };
   Faults faults;
   const StoryMap& town = *storyMap(1, 1);
-  for (const Gone& gone : std::vector<Gone>{{"阿飞", "卖了阿飞", 1, 60},
-                                            {"更夫", "更夫卖了", 13, 2000},
-                                            {"阿婆", "", 9, 2000}}) {
+  for (const Gone& gone : std::vector<Gone>{
+           {"阿飞", "卖了阿飞", 1, 60}, {"更夫", "更夫卖了", 13, 2000}, {"阿婆", "", 9, 2000}}) {
     for (const auto& [id, event] : rows(kDayEvents)) {
       const double day = number(event, "Day");
       const std::string told = text(event, "from") + text(event, "text");
