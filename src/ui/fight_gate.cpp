@@ -14,7 +14,8 @@ class FightGate : public Component {
 namespace fightGate {
 namespace {
 
-bool isLate = false;  // what is being handled was asked for before the fight, or by nobody
+// What is being handled was asked for before the fight, or by nobody; the connection's.
+bool isLate = false;
 
 FightGate* gate() {
   const Ref<UIManage> ui = UIManage::GI();

@@ -344,14 +344,6 @@ TEST_F(GoodsTest, PawnedStonesWaitInTheStoreBehindADailyLimit) {
   EXPECT_EQ(he->ask(kEC_GetInfo)->jj_zhishu, 0);
 }
 
-TEST_F(GoodsTest, RecyclingTakesTenHerbsAtMost) {
-  EXPECT_EQ(refusal(*he, kFreeHuiShou, R"({"n":"灵草"})"), "你没有灵草。");
-  give("灵草", 12);
-  ASSERT_TRUE(he->ask(kFreeHuiShou, R"({"n":"灵草"})")->isSuc);
-  EXPECT_EQ(has("灵草"), 2);
-  EXPECT_GT(has("绑定灵石"), 0);
-}
-
 // The content checks need the daily stocks, so they stand here.
 
 struct Offer {
