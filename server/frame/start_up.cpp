@@ -68,25 +68,27 @@ void createWorld() {
 }
 
 // A wrong date has carried the world to an impossible time. Whatever is stored from there counts as
-// now: jobs come due, and in a record no other number is as large as a time.
+// now: jobs come due, and of a player's other numbers hardly one is as large as a time.
 void returnToNow() {
   logWarning("a wrong date has carried this world to an impossible time: it goes on today");
   sql("UPDATE world SET start = min(start, ?)", now());
   sql("UPDATE accounts SET created = min(created, ?)", now());
   sql("UPDATE jobs SET due = min(due, ?)", now());
   schedule(midnightAfter(now()), {"midnight"});
-  for (const Row& late : sql("SELECT r.rowid, t.fullkey FROM records r, json_tree(r.json) t "
-                             "WHERE t.type = 'integer' AND t.atom > ?",
-                             now())) {
-    sql("UPDATE records SET json = json_set(json, ?, ?) WHERE rowid = ?", late.text(1), now(),
-        late.integer(0));
-  }
-  for (const Row& late : sql("SELECT s.rowid, t.fullkey FROM saves s, json_tree(s.json) t "
-                             "WHERE t.type = 'integer' AND t.atom > ?",
-                             now())) {
-    sql("UPDATE saves SET json = json_set(json, ?, ?) WHERE rowid = ?", late.text(1), now(),
-        late.integer(0));
-  }
+  const auto mend = [](Statement findLater, Statement setOne) {
+    for (const Row& later : sql(findLater, now())) {
+      sql(setOne, later.text(1), now(), later.integer(0));
+    }
+  };
+  // A damaged save has no such numbers, and stays as it is.
+  mend(
+      "SELECT r.rowid, n.fullkey FROM records r, json_tree(iif(json_valid(r.json), r.json, NULL)) n"
+      " WHERE n.type = 'integer' AND n.atom > ?",
+      "UPDATE records SET json = json_set(json, ?, ?) WHERE rowid = ?");
+  mend(
+      "SELECT s.rowid, n.fullkey FROM saves s, json_tree(iif(json_valid(s.json), s.json, NULL)) n"
+      " WHERE n.type = 'integer' AND n.atom > ?",
+      "UPDATE saves SET json = json_set(json, ?, ?) WHERE rowid = ?");
 }
 
 }  // namespace

@@ -86,12 +86,13 @@ TEST(WorldTime, AMidnightThatSummerTimeSkipsStillLiesAhead) {
 
 // What the date 2040 left: the clock, the jobs and the growth of somebody who is idle.
 TEST_F(ServerTest, AWorldThatAWrongDateHasBrokenGoesOnToday) {
-  TestClient& he = play("甲");
+  TestClient &he = play("甲"), &damaged = play("乙");
   seated(he, [](Seat& seat) { seat.takeActionPoints(seat.count("行动力")); });
   const Text growth = R"({"settledAt":2147483647,"pointsAt":2147483647})";
   resetClock(kIn2040);
   transact([&] {
     sql("UPDATE records SET json = ? WHERE account = ? AND name = 'Growth'", growth, he.id());
+    sql("UPDATE saves SET json = '{\"m_uYear' WHERE account = ?", damaged.id());
     sql("UPDATE jobs SET due = -2147483648 WHERE kind = 'midnight'");
     schedule(kIn2040, {"auction end", 0, "1"});
   });
