@@ -1,7 +1,7 @@
 #pragma once
 // The cave abode. The ancestor and the descendant each have one beside their save; it comes into
 // being when it is first entered or given something. Every operation here first settles the whole
-// hours that have passed.
+// hours that have passed, with the arithmetic that its windows show (faction/rules/slm_cs.h).
 #include "data/pd_sd.h"
 #include "server/battle/fights.h"
 

@@ -2,7 +2,8 @@
 #include "promo/rules/lei_chong_data.h"
 #include "server/frame/seat.h"
 
-// What an account has by the jade that it has earned (config_leichong.json), and its videos.
+// What an account has by the jade that it has earned (config_leichong.json), and its videos. All
+// jade that was ever paid counts; a save's growth is settled before the level changes.
 namespace server::privileges {
 
 // The row of his Vip level.

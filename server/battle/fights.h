@@ -9,8 +9,14 @@
 //                        .right = fights::personsOf(c, {"塔灵"}),
 //                        .outcome = "tower"});
 //
-// Line-up, seed and choices are stored, so a fight survives a reconnect and a restart. It goes on
-// while its players are away: a missed turn falls to the battle rules.
+// Line-up, seed and choices are stored and run again for every step, so a fight survives a
+// reconnect and a restart. It goes on while its players are away: a missed turn falls to the battle
+// rules.
+//
+// A client that has got a record gets no actions until it asks for the state (2); the fight waits
+// for that, or sends what was missed. A fight that has ended stays for an hour: a client that hears
+// nothing for six seconds asks for its state and is told the end. No node runs on a save until its
+// fight is booked.
 #include "battle/rules/mb_rec_data.h"
 #include "server/call.h"
 

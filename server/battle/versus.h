@@ -5,7 +5,8 @@
 //   versus::start({.left = c.id(), .right = rival, .type = MB_RecTypeE::BiWuPK,
 //                  .outcome = "contest", .keepsReplay = true});
 //
-// Everybody fights with his ancestor's party, at full health, and nobody is wounded.
+// Everybody fights with his ancestor's party, at full health, and nobody is wounded. Replays are
+// kept whole for two weeks, so a change of the tables doesn't alter them.
 #include "server/battle/fights.h"
 
 namespace server::versus {

@@ -1,5 +1,7 @@
 #pragma once
-// The chat. All lines share one rising id, and both ports share the channels.
+// The chat. All lines share one rising id, and both ports share the channels. Which ones a player
+// has, `hooks::describeChannels` says; reading, writing and push 411 all ask that. Lines are stored
+// as typed: the client's `ChatLines` makes them safe to show.
 //
 //   chat::postTo(bidder, {.kind = ChatRC_OneEnum::PaiMai, .text = G_Fun::getObToJosn(notice)});
 //   const int line = chat::post({ChatMode::YueZhan}, {.kind = …, .text = …, .sender = c.id()});

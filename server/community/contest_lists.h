@@ -1,6 +1,9 @@
 #pragma once
 // The rank lists of the weekly contests: who has entered, who has fought whom, and the places.
 // A list is named by its week and its index; community/rules/contest_rules.h tells the indexes.
+//
+// It is made when somebody first needs it: its residents enter and fight their ten fights then, for
+// real. A player's fight with a resident counts for the player alone.
 #include <optional>
 #include <vector>
 

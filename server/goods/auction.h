@@ -1,7 +1,8 @@
 #pragma once
 // The auction's lots. A lot holds its goods and the stones of its highest bid until it ends.
 // auction.cpp keeps them, auction_requests.cpp answers the windows, and auction_residents.cpp
-// lets the residents trade.
+// lets the residents trade: their lots for a realm are topped up when a visitor of that realm opens
+// the auction, and their bids are jobs, paid from a daily purse. What they win leaves the game.
 #include <vector>
 
 #include "community/rules/chat_records.h"

@@ -5,6 +5,9 @@
 // A player is a member of one room at most, and plays there on his save `YueKa_Son`. Six residents
 // join every room when it starts; they have no such save, and may be in several rooms at once.
 //
+// The save is deleted when he leaves or ascends. Ascension changes the ancestor's save in place
+// (ascension.cpp). Stones and score wait outside both saves.
+//
 // `Room` and `Member` are copies of their rows: change them through the operations here.
 #include <optional>
 #include <vector>

@@ -5,6 +5,9 @@
 //   stronghold_attacks.cpp     defenders, attacks and sieges (403, 501 to 504), 法尊
 //   stronghold_yield.cpp       copper, stones, veins and score (600 to 602)
 //   stronghold_residents.cpp   the residents' attacks
+//
+// An attack is booked when it starts and only then played out, so two never meet. Yield is settled
+// for the whole room before a holder or a camp changes, and whenever somebody asks.
 #include <map>
 
 #include "faction/rules/strongholds.h"

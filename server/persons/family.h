@@ -1,6 +1,8 @@
 #pragma once
 // Wives and sons, of the ancestor and of the descendant. They are persons of the save; a grown son
-// and a former ancestor's wife live on in the cave abode.
+// and a former ancestor's wife live on in the cave abode. One job for each save wakes it at the
+// next birth or birthday, so weeks offline are caught up in order. Chances and prices are
+// persons/rules/child_ma.h.
 #include "server/call.h"
 
 namespace server::family {

@@ -1,6 +1,7 @@
 #pragma once
 // The player's companions: joining (557), leaving (558), sponsoring (559), the gifts that win them
-// (654), and their growth, which is booked when 406 reports it.
+// (654), and their growth, which is booked when 406 reports it. A companion is a saved form beside
+// the player's save.
 #include "server/call.h"
 
 namespace server::party {

@@ -1,6 +1,7 @@
 #pragma once
 // The sects of players. Membership belongs to the account, and only the ancestor acts in a sect.
-// Residents lead three from the first start on, with the ids 1 to 3.
+// Residents lead three from the first start on, with the ids 1 to 3. Midnight advances the studies
+// and lets the residents work, lead and join (sect_days.cpp). The ground is a kind of trial run.
 #include <optional>
 #include <vector>
 

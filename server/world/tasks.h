@@ -3,8 +3,9 @@
 #include "server/frame/hooks.h"
 #include "server/frame/seat.h"
 
-// The daily and one-time tasks. Features count towards them with `Seat::report`;
-// assets/server/tasks.json gives each task its deed.
+// The daily and one-time tasks; they lie with the account. Features count towards them with
+// `Seat::report`, and assets/server/tasks.json gives each task its deed, so a new one is a row
+// there and one in config_task_system.json.
 namespace server::tasks {
 
 // An account's tasks as the client keeps them, with the counts of today.
