@@ -43,10 +43,9 @@ class Arena : public World {
   // Teaches a fighter an action that is in no table, in a slot of his.
   template <class Action>
   static Ptr<Action> teach(BattleRoleData& d, const Text& name, int slot, int cost = 0) {
-    static float id = 9000;
     Ptr<Action> a = New;
     a->m_sName = name;
-    a->fA_ID = ++id;
+    a->fA_ID = ++lastTaught_;
     a->uTargetNum = 1;
     a->m_uSubMp = cost;
     a->m_sType = a->IsNG() ? BR_BAType::内功 : BR_BAType::外功;
@@ -109,4 +108,7 @@ class Arena : public World {
   }
 
   ManagerBattle* mb_ = nullptr;
+
+ private:
+  static inline float lastTaught_ = 9000;
 };

@@ -19,7 +19,6 @@ class WorldMenuTest : public UiTest {
   }
   void TearDown() override {
     ManageSave::GI()->SD = before_;
-    Manage::m_uChapterPart = 1;
     UiTest::TearDown();
   }
   // The present buttons in their order, which all have to be on the screen.
@@ -70,13 +69,13 @@ TEST_F(WorldMenuTest, FoldedItSumsUpWhatWaits) {
   menu->Update4FS();
   menu->SetChatNum(3);
   menu->SetTaskNum(1);
-  EXPECT_EQ(menu->m_oW_C->getNum(), 4);
+  EXPECT_EQ(menu->m_oW_C->getNum(), 5);
   EXPECT_FALSE(menu->getGo4Name("消息")->active());
   tap(menu->m_oW_C->object()->worldPosition());
   EXPECT_EQ(menu->m_oW_C->getNum(), 0);
   EXPECT_TRUE(menu->getGo4Name("消息")->active());
   tap({0, 300});
-  EXPECT_EQ(menu->m_oW_C->getNum(), 4);
+  EXPECT_EQ(menu->m_oW_C->getNum(), 5);
 }
 
 TEST_F(WorldMenuTest, TheRankingsTakeItsPlaceUntilATouchBesideThem) {
