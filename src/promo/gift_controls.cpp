@@ -135,10 +135,6 @@ void HaoPingClick::FengXiangEnd4Android(const Text&) {
   VanduAdsHelper::WS_Buy4Ads();
 }
 
-void HaoPingClick::WS_HaoPingFun(const Text& json) {
-  if (const auto reply = G_Fun::getObFromJosn<WS_LiBaoRC>(json)) takeItemGift(*reply);
-}
-
 void TiYanC::onClick() {
   if (c_tag == "确认") return askToRedeem();
   if (c_tag != "说明") return request(kGenYQM_Ads, showOwnInviteCode, {.owner = this});

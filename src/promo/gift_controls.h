@@ -50,8 +50,6 @@ class HaoPingClick : public Component {
  public:
   // A share has been completed.
   static void FengXiangEnd4Android(const Text& tag);
-  // Handles the JSON of a reply to 18, which the game never requests.
-  static void WS_HaoPingFun(const Text& json);
   void FlushName() { m_uName->setText("分享"); }
 
   Ref<Label> m_uName;

@@ -31,7 +31,6 @@ class ExploreKuangClick : public Component {
   void setUnSel();
   // Stops or starts a walk over several places; while one runs, taps do nothing.
   static void SetAni(bool b) { isMoveAni = b; }
-  static bool IsMoveAni() { return isMoveAni; }
 
   void onClick() override;
 

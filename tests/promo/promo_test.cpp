@@ -177,13 +177,11 @@ TEST_F(Promo, TheOtherWorldHasOnlyAdvice) {
 
 TEST_F(Promo, RepliesThatAreNeverRequestedAreHandled) {
   setSharing(std::make_unique<RecordedSharing>());
-  HaoPingClick::WS_HaoPingFun(R"({"isSuc":true,"g_name":"灵草","num":2.5})");
-  EXPECT_EQ(player().getGoodsNum("灵草"), 2.5);
   TiYanC::WS_UI_YaoQing(R"({"tips":"不行甲"})");
   TiYanC::WS_FreeFS_TiYan(R"({"tips":"不行乙"})");
   openGifts().object()->needBelow<TiYanC>().WS_UI_FengXiang(R"({"isSuc":true,"yqm":"123456"})");
   run(3);
-  for (const char* toast : {"你获得了灵草x2.5。", "不行甲", "不行乙", "分享成功"}) {
+  for (const char* toast : {"不行甲", "不行乙", "分享成功"}) {
     EXPECT_EQ(times(toast), 1) << toast;
   }
   const Sharing::Card& card = static_cast<RecordedSharing&>(sharing()).card;

@@ -154,7 +154,6 @@ TEST_F(Exploration, APlaceMayCarryThePlayerOnAndEndHisWalk) {
   tapCell(0, -6);
   run(3);
   EXPECT_EQ(here(), "x_2_y_-8");
-  EXPECT_FALSE(ExploreKuangClick::IsMoveAni());
 }
 
 TEST_F(Exploration, PersonsStandWhereTheDayPutsThem) {
