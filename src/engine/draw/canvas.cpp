@@ -499,6 +499,9 @@ void Canvas::drawPart(const TexturePtr& texture, int x, int y, int width, int he
 
 void Canvas::fill(const Rect& rect, const Colour& colour) {
   Step step = inside_->step(rect, {.tint = colour});
+  // A thin line stays visible on a small screen.
+  if (rect.width > 0) step.place.w = std::max(step.place.w, 1.f);
+  if (rect.height > 0) step.place.h = std::max(step.place.h, 1.f);
   if (step.angle != 0) {
     step.texture = kept({1, 1}, [] { return Image(8, 8, ~0u); });
     step.part = {0, 0, 8, 8};

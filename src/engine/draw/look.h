@@ -55,5 +55,6 @@ struct Scenery {
   // 1: as on the start screen; 0: dark, for screens full of text.
   float light = 1;
 };
-// Hills and a moon over the whole visible screen; `seconds` moves them slowly.
+// Hills and a moon over the whole visible screen; `seconds` moves them slowly. At 0 they stand
+// still and are kept as one picture.
 void drawBackground(Canvas&, const Scenery&, float seconds = 0);

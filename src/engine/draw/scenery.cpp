@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <functional>
+#include <vector>
 
 #include "engine/draw/look.h"
 
@@ -126,87 +128,149 @@ Point moonOf(int chapter) {
   }
 }
 
-// Sky and moon never move, so they are one picture without transparency.
-Image paintSky(const Colours& colours, Point moon, const Rect& view, float scale) {
-  int w = int(std::lround(view.width * scale)), h = int(std::lround(view.height * scale));
-  Image image(w, h);
-  float cx = (moon.x - view.x) * scale, cy = (view.top() - moon.y) * scale, radius = 92 * scale;
+// One line of a colour. Its pixels are rounded up or down in turn, so that a slow change from line
+// to line shows no bands.
+class Tone {
+ public:
+  Tone(const Colour& colour, int y) {
+    static constexpr float kOrder[4][4] = {
+        {0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};
+    for (int x = 0; x < 4; x++) {
+      const float up = (kOrder[y & 3][x] - 7.5f) / 16 / 255;
+      pixels_[size_t(x)] = opaque({colour.r + up, colour.g + up, colour.b + up, 1});
+    }
+  }
+  uint32_t at(int x) const { return pixels_[size_t(x & 3)]; }
+
+ private:
+  std::array<uint32_t, 4> pixels_;
+};
+
+// Sky and moon never move.
+void paintSky(Image& image, const Colours& colours, Point moon, const Rect& view, float scale) {
+  constexpr float kHalo = 3.4f;  // times the moon
+  const float cx = (moon.x - view.x) * scale, cy = (view.top() - moon.y) * scale;
+  const float radius = 92 * scale, reach = colours.moon.a > 0.02f ? kHalo * radius : 0;
   Colour moonlight = colours.moon;
   moonlight.a = 1;
-  for (int y = 0; y < h; y++) {
-    float down = std::clamp((view.top() - y / scale - 640) / -780, 0.f, 1.f);
-    Colour sky = mix(colours.high, colours.low, down);
-    uint32_t plain = opaque(sky);
-    std::fill_n(&image.at(0, y), w, plain);
-    if (std::fabs(y + 0.5f - cy) > radius + 1) continue;
-    int from = std::clamp(int(cx - radius - 1), 0, w), to = std::clamp(int(cx + radius + 2), 0, w);
-    for (int x = from; x < to; x++) {
-      float inside = radius - std::hypot(x + 0.5f - cx, y + 0.5f - cy) + 0.5f;
-      if (inside > 0)
-        image.at(x, y) = opaque(mix(sky, moonlight, colours.moon.a * std::min(inside, 1.f)));
+  for (int y = 0; y < image.height; y++) {
+    const float down = std::clamp((view.top() - y / scale - 640) / -780, 0.f, 1.f);
+    const Colour sky = mix(colours.high, colours.low, down);
+    const Tone tone(sky, y);
+    for (int x = 0; x < image.width; x++) image.at(x, y) = tone.at(x);
+    if (std::fabs(y + 0.5f - cy) >= reach) continue;
+    const int to = std::clamp(int(cx + reach + 1), 0, image.width);
+    for (int x = std::clamp(int(cx - reach), 0, image.width); x < to; x++) {
+      const float away = std::hypot(x + 0.5f - cx, y + 0.5f - cy);
+      const float halo = std::clamp(1 - (away - radius) / (reach - radius), 0.f, 1.f);
+      const float inside = std::clamp(radius - away + 0.5f, 0.f, 1.f);
+      const float lit = 0.93f - 0.06f * (x - cx + y - cy) / radius;  // darker at its lower right
+      const Colour glow = mix(sky, moonlight, 0.2f * colours.moon.a * halo * halo);
+      image.at(x, y) = Tone(mix(glow, moonlight, colours.moon.a * inside * lit), y).at(x);
     }
   }
-  return image;
 }
 
-// The edge of a row of hills between its highest and lowest point, white.
-Image paintHills(const Row& row, float top, int width, int height, float scale) {
-  Image image(width, height, 0xFFFFFF);
-  for (int x = 0; x < width; x++) {
-    float edge = (top - heightAt(row, (x + 0.5f) * kPeriod / width)) * scale;
+// The lowest valley and the highest top of a row.
+std::pair<float, float> heightsOf(const Row& row) {
+  const auto [low, high] = std::minmax_element(row.turns.begin(), row.turns.end(),
+                                               [](Point a, Point b) { return a.y < b.y; });
+  return {low->y, high->y};
+}
+
+// Mist lies at the foot of the rows behind; the first one stands clear.
+Colour hillAt(const Colours& colours, int i, float down) {
+  constexpr float kMist[] = {0.34f, 0.34f, 0};
+  return mix(colours.hills[size_t(i)], colours.low, kMist[i] * std::pow(down, 1.6f));
+}
+
+// A pixel with so much of another colour over it; it may still be clear.
+uint32_t covered(uint32_t ground, uint32_t over, float part) {
+  if (ground >> 24 == 0) return uint32_t(std::lround(part * 255)) << 24 | (over & 0xFFFFFF);
+  uint32_t out = 0xFF000000;
+  for (const int shift : {0, 8, 16}) {
+    const float from = float(ground >> shift & 255), to = float(over >> shift & 255);
+    out |= uint32_t(std::lround(from + (to - from) * part)) << shift;
+  }
+  return out;
+}
+
+// A row of hills down to the picture's lower edge. The picture begins at `from` along the row, and
+// `top` is the height of its upper edge.
+void paintHills(Image& image, int i, const Colours& colours, float from, float top, float scale) {
+  const Row& row = kRows[i];
+  const auto [lowest, highest] = heightsOf(row);
+  std::vector<Tone> tones;
+  for (int y = 0; y < image.height; y++) {
+    const float down = (highest - top + y / scale) / (highest - lowest);
+    tones.emplace_back(hillAt(colours, i, std::clamp(down, 0.f, 1.f)), y);
+  }
+  const auto edgeAt = [&](float x) {
+    const float along = std::fmod(from + x / scale, kPeriod);
+    return (top - heightAt(row, along < 0 ? along + kPeriod : along)) * scale;
+  };
+  for (int x = 0; x < image.width; x++) {
     // On a slope the edge covers more than one pixel of its column.
-    float next = (top - heightAt(row, (x + 1.5f) * kPeriod / width)) * scale;
-    float soft = 1 + std::fabs(next - edge);
-    for (int y = std::max(0, int(edge - soft)); y < height; y++) {
-      float covered = std::clamp((y + 0.5f - edge) / soft + 0.5f, 0.f, 1.f);
-      image.at(x, y) = uint32_t(std::lround(covered * 255)) << 24 | 0xFFFFFF;
+    const float edge = edgeAt(x + 0.5f), soft = 1 + std::fabs(edgeAt(x + 1.5f) - edge);
+    for (int y = std::max(0, int(edge - soft)); y < image.height; y++) {
+      const float part = std::clamp((y + 0.5f - edge) / soft + 0.5f, 0.f, 1.f);
+      const uint32_t tone = tones[size_t(y)].at(x);
+      image.at(x, y) = part < 1 ? covered(image.at(x, y), tone, part) : tone;
     }
   }
-  return image;
 }
 
 }  // namespace
 
 void drawBackground(Canvas& canvas, const Scenery& scenery, float seconds) {
-  Colours colours = coloursOf(scenery);
-  Rect view = canvas.view();
-  float scale = canvas.scale();
-  Point moon = moonOf(scenery.chapter);
+  const Colours colours = coloursOf(scenery);
+  const Rect view = canvas.view();
+  const float scale = canvas.scale();
+  const int width = int(std::lround(view.width * scale));
+  const int height = int(std::lround(view.height * scale));
+  // Another chapter is another stretch of the same mountains.
+  const float start = 360 + float(scenery.chapter) * 410;
   uint64_t looks = uint64_t(scenery.chapter);
-  for (const Colour& c : {colours.high, colours.low, colours.moon})
+  for (const Colour& c : {colours.high, colours.low, colours.moon, colours.hills[0]})
     looks = (looks ^ opaque(c)) * 0x9E3779B97F4A7C15u;
-  uint64_t size =
-      uint64_t(std::lround(view.width * scale)) << 32 | uint64_t(std::lround(view.height * scale));
-  canvas.draw(canvas.kept({8ull << 48 | looks >> 16, size},
-                          [&] { return paintSky(colours, moon, view, scale); }),
-              view);
+  const auto kept = [&](uint64_t part, int w, int h, const std::function<void(Image&)>& paint) {
+    return canvas.kept({(8 + part) << 48 | looks >> 16, uint64_t(w) << 32 | unsigned(h)}, [&] {
+      Image image(w, h);
+      paint(image);
+      return image;
+    });
+  };
 
-  int width = int(std::lround(kPeriod * scale));
-  float moved = std::fmod(seconds, 100000.f);
+  const bool isStill = seconds == 0;
+  const TexturePtr ground = kept(isStill ? 4 : 0, width, height, [&](Image& image) {
+    paintSky(image, colours, moonOf(scenery.chapter), view, scale);
+    for (int i = 0; i < 3 && isStill; i++) {
+      paintHills(image, i, colours, view.x + start, view.top(), scale);
+    }
+  });
+  canvas.draw(ground, view);
+  if (isStill) return;
+
+  const float moved = std::fmod(seconds, 100000.f);
+  const int period = int(std::lround(kPeriod * scale));
   for (int i = 0; i < 3; i++) {
-    const Row& row = kRows[i];
-    auto [low, high] = std::minmax_element(row.turns.begin(), row.turns.end(),
-                                           [](Point a, Point b) { return a.y < b.y; });
-    float top = high->y + 2, bottom = low->y - 2;
-    int height = int(std::lround((top - bottom) * scale));
-    Canvas::Key key{9ull << 48 | uint64_t(i), uint64_t(width) << 32 | unsigned(height)};
-    TexturePtr edge = canvas.kept(key, [&] { return paintHills(row, top, width, height, scale); });
-    // Another chapter is another stretch of the same mountains.
-    float start = -360 - scenery.chapter * 410.f - std::fmod(moved * row.speed, kPeriod);
-    while (start > view.x) start -= kPeriod;
-    while (start + kPeriod <= view.x) start += kPeriod;
-    float upper = std::floor((view.top() - top) * scale + 0.5f) / scale;
-    float edgeHeight = height / scale, lower = view.top() - upper - edgeHeight;
-    for (float x = start; x < view.right(); x += width / scale)
-      canvas.draw(edge, {x, lower, width / scale, edgeHeight}, {.tint = colours.hills[i]});
+    const auto [lowest, highest] = heightsOf(kRows[i]);
+    const float top = highest + 2;
+    const int tall = int(std::lround((top - lowest + 2) * scale));
+    const TexturePtr hills = kept(uint64_t(i) + 1, period, tall, [&](Image& image) {
+      paintHills(image, i, colours, 0, top, scale);
+    });
+    float left = -start - std::fmod(moved * kRows[i].speed, kPeriod);
+    while (left > view.x) left -= kPeriod;
+    while (left + kPeriod <= view.x) left += kPeriod;
+    const float upper = std::floor((view.top() - top) * scale + 0.5f) / scale;
+    const float lower = view.top() - upper - tall / scale;
+    for (float x = left; x < view.right(); x += period / scale)
+      canvas.draw(hills, {x, lower, period / scale, tall / scale});
     // What the next row hides needn't be filled.
-    float until = i < 2 ? std::min_element(
-                              kRows[i + 1].turns.begin(), kRows[i + 1].turns.end(),
-                              [](Point a, Point b) {
-                                return a.y < b.y;
-                              })->y -
-                              4
-                        : view.y;
-    if (lower > until) canvas.fill({view.x, until, view.width, lower - until}, colours.hills[i]);
+    const float until = i < 2 ? heightsOf(kRows[i + 1]).first - 4 : view.y;
+    if (lower > until) {
+      canvas.fill({view.x, until, view.width, lower - until}, hillAt(colours, i, 1));
+    }
   }
 }
