@@ -68,9 +68,9 @@ void UIManage::ShowCenterGo(Object* go, bool isTop) {
   float f = isTop ? getFixH() : 0;
   if (isTop) {
     Object* background = go->find("BG");
-    auto* sprite = background ? background->get<Sprite>() : nullptr;
-    if (sprite) {
-      sprite->height += 4 * std::floor(f) + 1;
+    if (background) {
+      // A landscape covers the screen by itself.
+      if (auto* sprite = background->get<Sprite>()) sprite->height += 4 * std::floor(f) + 1;
     } else {
       auto* filler = Object::create("BG", go)->add<Sprite>();
       filler->sprite = "white";
