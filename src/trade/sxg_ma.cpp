@@ -9,6 +9,7 @@
 #include "net/protocol/goods_messages.h"
 #include "trade/rules/prices.h"
 #include "trade/trade_dialogs.h"
+#include "ui/live_text.h"
 #include "ui/simple_sel_win.h"
 #include "ui/ui_manage.h"
 
@@ -54,13 +55,7 @@ Text SXG_Ma::getInfoS() const {
 
 void SXG_Ma::Show(const WS_Mi_Buy4SXG_RC& rc) {
   points_ = rc.sxg_d ? rc.sxg_d->xc_score : 0;
-  if (!rc.isPre) {
-    showToast("购买成功");
-    for (const Ref<SimpleSelWin>& list : SimpleSelWin::getAll()) {
-      if (list) list->FlushLeftL(getInfoS());
-    }
-    return;
-  }
+  if (!rc.isPre) return showToast("购买成功");
   Ptr<SimpleSelWinD> list = New;
   list->title = "升仙阁";
   list->colName = {"名称"};
@@ -69,6 +64,7 @@ void SXG_Ma::Show(const WS_Mi_Buy4SXG_RC& rc) {
   for (const Text& type : getDicED().keys()) list->sel_listD.add({type});
   list->ClickCB = [this](const Text& type) { CB4Type(type); };
   UIManage::GI()->ShowSimpleWin(list);
+  showLive(SimpleSelWin::GI()->m_oLeftTopL, [this] { return getInfoS(); });
 }
 
 void SXG_Ma::CB4Type(const Text& type) const {
@@ -78,6 +74,7 @@ void SXG_Ma::CB4Type(const Text& type) const {
   list->ClickCB = CB4One;
   Ref<SimpleSelWin> below = SimpleSelWin::getTop();
   UIManage::GI()->ShowSimpleWin(list, below ? below->object() : nullptr);
+  showLive(SimpleSelWin::GI()->m_oLeftTopL, [this] { return getInfoS(); });
 }
 
 void SXG_Ma::CB4One(const Text& name) {
