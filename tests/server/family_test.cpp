@@ -265,7 +265,9 @@ TEST_F(FamilyTest, AnHeirMakesTheChoicesOfALifeAnew) {
   seated(he, [](Seat& seat) { seat.player().m_uX_ZhiZi = 1000; });
   for (const bool isHeir : {false, true}) {
     SCOPED_TRACE(isHeir);
-    if (isHeir) ASSERT_TRUE(he.ask(kFreeFS_ChuanCheng, about(name))->isSuc);
+    if (isHeir) {
+      ASSERT_TRUE(he.ask(kFreeFS_ChuanCheng, about(name))->isSuc);
+    }
     seated(he, [](Seat& seat) {
       EXPECT_EQ(seat.player().m_uLiChang, 0);
       seat.player().JD_add("力量", 1);
