@@ -68,8 +68,8 @@ Text artText(const BR_BaseAction& row, int lv, int xinJing, const Ptr<M_PData>& 
   line(art->AbsorbHPBodyRate() > 0, "物理吸血:{0:F2}", art->AbsorbHPBodyRate());
   line(art->AbsorbMPMofaRate() > 0, "魔法吸蓝:{0:F2}", art->AbsorbMPMofaRate());
   line(art->Buff_YunXuanRate() > 0, "晕眩强度:{0:F2}", art->Buff_YunXuanRate());
-  line(art->getTargetNum() != 0 && art->getSubMp() != 0, "目标:{0}人 消耗真气:{1}",
-       art->getTargetNum(), art->getSubMp());
+  line(art->getTargetNum() != 0 && art->m_uSubMp != 0, "目标:{0}人 消耗真气:{1}",
+       art->getTargetNum(), art->m_uSubMp);
   if (art->m_sTeamBuff) {
     line(true, "加持:{0} 强度:{1:F2}", art->m_sTeamBuff, art->getTeamBuffQiangDu());
     s = "\n" + s;

@@ -67,8 +67,6 @@ float BR_BaseAction::AbsorbMPMofaRate() const {
   return m_fAbsorbMPMofaRate * std::max(0.5f + float(stateOfMind()) / 100, 0.f);
 }
 
-int BR_BaseAction::getSubMp() const { return toInt(float(m_uSubMp) * levelRate()); }
-
 int BR_BaseAction::getAddHP(const BattleRoleData* d) const {
   if (!d) d = &*m_oData;
   return toInt(AddHp_BodyRate() * float(d->body_atk)) +

@@ -126,8 +126,6 @@ class BR_BaseAction : public Record {
   float getBodyFixAtkRate() const { return m_fBodyFixAtkRate * WH_Rate; }
   float getMofaFixAtkRate() const { return m_fMofaFixAtkRate * WH_Rate; }
   float getLV_Rate(bool isNG) const;
-  // The cost that descriptions show; the battle charges `m_uSubMp`.
-  int getSubMp() const;
   // Healing and qi by the values of a fighter; of its own one when none is given.
   int getAddHP(const BattleRoleData* d) const;
   int getAddMP(const BattleRoleData* d) const;
