@@ -19,13 +19,15 @@ namespace {
 
 struct MakingNumbers : Record {
   int speedPillsPerBatch = 0;
-  int ratePerLine = 0;  // so much rate above 100 is an even chance of one more line on a pill
+  // So much rate above 100, or so many levels of 炼丹, are an even chance of one more line on a
+  // pill.
+  int ratePerLine = 0, levelsPerLine = 0;
   int highestPillLevel = 0;
   double setChance = 0;
   int levelsPerTalismanTier = 0, highestTalismanTier = 0;
   int talismanQualitySpread = 0;  // to either side of the aptitude
   int highestEnhancement = 0;
-  FIELDS(MakingNumbers, speedPillsPerBatch, ratePerLine, highestPillLevel, setChance,
+  FIELDS(MakingNumbers, speedPillsPerBatch, ratePerLine, levelsPerLine, highestPillLevel, setChance,
          levelsPerTalismanTier, highestTalismanTier, talismanQualitySpread, highestEnhancement)
 };
 
@@ -58,10 +60,11 @@ void gainProficiency(Call& c, int LS_Data::*craft) {
   c.push(kFreeFlushLS, body);
 }
 
-int drawPillLevel(int rate) {
+int drawPillLevel(int rate, int skill) {
   const MakingNumbers& n = makingNumbers();
+  const int chances = std::max(rate - 100, 0) / n.ratePerLine + skill / n.levelsPerLine;
   int level = 1;
-  for (int left = (rate - 100) / n.ratePerLine; left > 0 && level < n.highestPillLevel; --left) {
+  for (int left = chances; left > 0 && level < n.highestPillLevel; --left) {
     if (rollsBelow(50)) ++level;
   }
   return level;
@@ -76,7 +79,7 @@ void makePill(Call& c, const WS_FreeLS_LianDanC& ask) {
   const int rate = crafting::pillRate(c.player(), *pill);
   gainProficiency(c, &LS_Data::ld_sld);
   if (!rollsBelow(rate)) return c.toast("炼丹失败，只剩一炉黑灰。");
-  const int level = drawPillLevel(rate);
+  const int level = drawPillLevel(rate, c.player().getZM_SK_LV("炼丹"));
   c.give(pill->getNameLV(level), pill->AddKey.has("速度") ? makingNumbers().speedPillsPerBatch : 1,
          {.level = level});
   c.report("炼丹", 1, pill->name);

@@ -20,8 +20,7 @@ using Game_LJ::LJ_Gen;
 
 struct SpiritPoolNumbers : Record {
   int triesPerDay = 0;
-  int percentPerSkillLevel = 0;  // what a level of 炼金 adds to a fusion
-  FIELDS(SpiritPoolNumbers, triesPerDay, percentPerSkillLevel)
+  FIELDS(SpiritPoolNumbers, triesPerDay)
 };
 
 const SpiritPoolNumbers& poolNumbers() { return numbers<SpiritPoolNumbers>("spirit_pool"); }
@@ -47,9 +46,8 @@ void fuse(Call& c, const WS_LJ_LingChiTouRuC& ask) {
   if (!essence || goods.e->type == "丹药") refuse("该物品无法融合。");
   bag::refuseIfWorn(c, goods);
   c.take(goods.key, times * LJ_Gen::GI().getAddSubRate(name), {.unboundOnly = true});
-  const int percent = 100 + poolNumbers().percentPerSkillLevel * c.player().getZM_SK_LV("炼金");
   for (const auto& [element, amount] : essence->getCostDicS(true)) {
-    for (int i = 0; i < times; ++i) c.player().m_oLC_D->AddD(element, amount * percent / 100);
+    for (int i = 0; i < times; ++i) c.player().m_oLC_D->AddD(element, amount);
   }
   pushPool(c);
   c.report("融合", times, name);

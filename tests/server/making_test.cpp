@@ -1,3 +1,4 @@
+#include "craft/rules/lj_gen.h"
 #include "net/protocol/craft_messages.h"
 #include "server/call.h"
 #include "tests/server/server_test.h"
@@ -17,6 +18,14 @@ class Making : public ServerTest {
       for (const auto& [name, count] : goods) seat.give(name, count);
     });
     return he;
+  }
+  static void learn(const TestClient& he, const Text& skill, int lv) {
+    seated(he, [&](Seat& seat) {
+      Ptr<ZM_SkillC>& own = seat.player().m_oZM_SK->m_oDic.need(skill);
+      own = New;
+      own->name = skill;
+      own->lv = lv;
+    });
   }
   static Ptr<GoodsInfoData> crafted(const TestClient& he, const Text& type) {
     Ptr<GoodsInfoData> found;
@@ -38,6 +47,13 @@ TEST_F(Making, ABatchOfPillsIsPaidAndScored) {
   EXPECT_TRUE(refusal(he, kFreeLS_LianDan, R"({"n":"站桩丹"})").has("筑基"));
   refusal(he, kFreeLS_LianDan, R"({"n":"青钢剑"})");
   seated(he, [](Seat& seat) { EXPECT_EQ(seat.player().m_oZM_SK->m_oDic["炼丹"]->propress, 10); });
+}
+
+TEST_F(Making, ASkilledMakersPillsHaveLinesAtAnyRate) {
+  TestClient& he = craftsman({{"灵草", 4}, {"止血藤", 2}});
+  learn(he, "炼丹", 100);
+  EXPECT_TRUE(he.ask(kFreeLS_LianDan, R"({"n":"淬体丹"})")->isSuc);
+  seated(he, [](Seat& seat) { EXPECT_GT(seat.player().getGoodsList4Type("淬体丹")[0]->lv, 1); });
 }
 
 TEST_F(Making, APieceBearsItsMakerAndIsStrengthenedToFifteen) {
@@ -84,6 +100,17 @@ TEST_F(Making, ThePoolTakesOnlyWhatMayBeFused) {
   seated(he, [](Seat& seat) { EXPECT_EQ(seat.player().m_oLC_D->getD("金")->getSum(), 24); });
   EXPECT_TRUE(he.ask(kLJ_Reset, R"({"n":"金"})")->isSuc);
   EXPECT_EQ(refusal(he, kLJ_Gen, R"({"n":"铜矿","num":1})"), "金灵气不足。");
+}
+
+TEST_F(Making, AFusionBringsWhatItsLabelSays) {
+  TestClient& he = craftsman({{"铜矿", 5}});
+  learn(he, "炼金", 50);
+  EXPECT_TRUE(he.ask(kLJ_LingChiTouRu, R"({"n":"铜矿","num":1})")->isSuc);
+  seated(he, [](Seat& seat) {
+    const auto shown = Game_LJ::LJ_Gen::GI().getD4WH("铜矿", seat.player())->getCostDicS(true);
+    EXPECT_EQ(shown["金"], 19);
+    EXPECT_EQ(seat.player().m_oLC_D->getD("金")->getSum(), shown["金"]);
+  });
 }
 
 TEST_F(Making, TransmutingHasTwentyTriesADay) {

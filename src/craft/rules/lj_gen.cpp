@@ -15,6 +15,7 @@ namespace Game_LJ {
 namespace {
 
 constexpr float kFusionShare = 0.5f, kMostAptitudeFactor = 1.1f, kPlainAptitude = 60;
+constexpr float kSharePerSkillLevel = 0.01f;
 constexpr int kArtBase = 20, kPlantBase = 10, kOreBase = 25, kPlainPill = 10;
 constexpr int kPlantsPerFusion = 2, kOresPerFusion = 5;
 constexpr std::array<int, 3> kGradeFactors = {1, 5, 15};
@@ -189,9 +190,12 @@ Ptr<LJ_GenOneD> LJ_Gen::getD4Name(const Text& n) const {
 Ptr<LJ_GenOneD> LJ_Gen::getD4WH(const Text& n, const M_PData& pd) const {
   const Ptr<LJ_GenOneD> entry = getD4Name(n);
   if (!entry) return nullptr;
-  for (const auto& [element, aptitude] : pd.m_oWH_D->m_oZZ_Dic) {
-    entry->setOneRate(element, std::clamp(float(aptitude) / kPlainAptitude, 1 / kMostAptitudeFactor,
-                                          kMostAptitudeFactor));
+  const float skill = 1 + kSharePerSkillLevel * float(pd.getZM_SK_LV("炼金"));
+  for (const char* element : kElements) {
+    const int* aptitude = pd.m_oWH_D->m_oZZ_Dic.find(element);
+    const float factor = aptitude ? float(*aptitude) / kPlainAptitude : 1;
+    entry->setOneRate(element,
+                      skill * std::clamp(factor, 1 / kMostAptitudeFactor, kMostAptitudeFactor));
   }
   return entry;
 }

@@ -52,7 +52,7 @@ class LJ_Gen {
 
   // A copy of an item's entry, or none.
   Ptr<LJ_GenOneD> getD4Name(const Text& n) const;
-  // The same as the person's aptitudes make it, for a fusion.
+  // The same as the person's aptitudes and his skill in 炼金 make it, for a fusion.
   Ptr<LJ_GenOneD> getD4WH(const Text& n, const M_PData& pd) const;
   // The table's own entries of a catalogue type.
   List<Ptr<LJ_GenOneD>> getListD(const Text& type) const;
