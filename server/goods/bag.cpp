@@ -58,13 +58,17 @@ void needAncestor(Seat& seat) {
   if (seat.kind() != SaveDataE::YueKa_FS) refuse("请先回到上界。");
 }
 
-void takeFromStacks(Seat& seat, const Text& item, double count) {
+Dic<int, double> takeFromStacks(Seat& seat, const Text& item, double count) {
+  Dic<int, double> levels = New;
   for (const Text& key : trialRules::stacksOf(seat.player(), item)) {
     const double taken = std::min(count, seat.player().getGoodsNum(key));
-    if (taken > 0) seat.take(key, taken);
+    if (taken <= 0) continue;
+    levels.need(seat.player().m_dicGoodsNum[key]->lv) += taken;
+    seat.take(key, taken);
     count -= taken;
   }
   if (count > 0) refuse(item + "不足。");
+  return levels;
 }
 
 Ptr<GoodsInfoData> takeOut(Seat& seat, const Text& key, double count, const Taking& how) {

@@ -27,8 +27,9 @@ void needUpperWorld(Seat& seat);
 // The same for what is no shop.
 void needAncestor(Seat& seat);
 
-// Takes so many of an item from all its stacks, whatever their levels. Refuses when he has fewer.
-void takeFromStacks(Seat& seat, const Text& item, double count);
+// Takes so many of an item from all its stacks, whatever their levels, and returns how many of each
+// level. Refuses when he has fewer.
+Dic<int, double> takeFromStacks(Seat& seat, const Text& item, double count);
 // Takes goods out of the bag, bound ones first unless `how` says otherwise, and returns them as an
 // entry of their own. Refuses what he wears or lacks, and a part of a crafted piece.
 Ptr<GoodsInfoData> takeOut(Seat& seat, const Text& key, double count, const Taking& how = {});

@@ -10,6 +10,7 @@
 #include "core/random.h"
 #include "core/tools.h"
 #include "data/game_data_load.h"
+#include "data/manage_explains.h"
 #include "data/manage_wu_gong.h"
 #include "interact/rules/character_one_d.h"
 #include "interact/rules/manage_character_action.h"
@@ -29,11 +30,10 @@ struct TribulationNumbers : Record {
   // second. Each fight draws up to `spreadPercent` more or less.
   List<double> strength;
   int spreadPercent = 0;
-  double pillShare = 0;  // of its strength that the pills take
   int otherWorldPoints = 0;
   Text art;
   List<Text> innerPowers;  // one after the other, from stage to stage
-  FIELDS(TribulationNumbers, strength, spreadPercent, pillShare, otherWorldPoints, art, innerPowers)
+  FIELDS(TribulationNumbers, strength, spreadPercent, otherWorldPoints, art, innerPowers)
 };
 
 struct TribulationVisit : Record {
@@ -103,6 +103,17 @@ void beginTribulation(Call& c, trials::Run& run) {
   run.maps.set(run.id, makeTribulationMap(part, *cap));
 }
 
+// Takes a dose of pills, and returns the part of the lightning that it leaves: the mean of what the
+// pills' descriptions say.
+double swallowPills(Seat& seat, const JingJieOneData& cap) {
+  const Ptr<explainsData> pill = ME::ManageExplains::GI()->getExplainByName(cap.yaoK);
+  double left = 1;
+  for (const auto& [level, count] : bag::takeFromStacks(seat, cap.yaoK, cap.yaoV)) {
+    left += pill->getYaoAddV(level) / 100.0 * count / cap.yaoV;
+  }
+  return left;
+}
+
 void lineUpTribulation(fights::Setup& setup) {
   if (setup.left.account == 0 || setup.toNode.empty()) return;
   Seat seat(setup.left.account, setup.left.save);
@@ -113,10 +124,7 @@ void lineUpTribulation(fights::Setup& setup) {
   const Ptr<JingJieOneData> cap = capRowOf(seat.player());
   double strength = n.strength[cap->JJ_Idx - kRealmOfFirstCap];
   strength *= 1 + chance::next(-n.spreadPercent, n.spreadPercent + 1) / 100.0;
-  if (setup.usesPill) {
-    bag::takeFromStacks(seat, cap->yaoK, cap->yaoV);
-    strength *= 1 - n.pillShare;
-  }
+  if (setup.usesPill) strength *= swallowPills(seat, *cap);
   const Ptr<BattleRoleData> lightning =
       makeStageFighter({.name = setup.right.fighters[0]->name,
                         .experience = double(cap->to),

@@ -64,6 +64,22 @@ TEST_F(TribulationTest, ALossCostsThePillsOnceAndTheVisit) {
   EXPECT_TRUE(he.ask(kFreeFB_StartBattle, kFight)->isSuc);
 }
 
+TEST_F(TribulationTest, FinerPillsTakeMoreOfTheLightning) {
+  const auto lightningMetWith = [&](const char* name, int pillLevel) {
+    TestClient& he = play(name);
+    reachCap(he, 0);
+    const Text pills = pillLevel == 1 ? Text("定雷丹") : Text("定雷丹+") + (pillLevel - 1);
+    seated(he, [&](Seat& seat) { seat.give(pills, 3, {.level = pillLevel}); });
+    he.ask(kFreeFB_Enter, kFirst);
+    EXPECT_TRUE(he.ask(kFreeFB_StartBattle, kFightWithPills)->isSuc);
+    int hp = 0;
+    seated(he,
+           [&](Seat& seat) { hp = fights::runningRecord(seat)->m_aryInitRoleD.last()->max_hp; });
+    return hp;
+  };
+  EXPECT_GT(lightningMetWith("甲", 1), lightningMetWith("乙", 10)) << "whatever the day's strength";
+}
+
 TEST_F(TribulationTest, AWinRaisesTheCapAndSendsTheLightningAway) {
   TestClient& he = play("甲");
   reachCap(he, 0);
