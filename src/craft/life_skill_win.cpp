@@ -42,6 +42,7 @@ void LifeSkillWin::ClickName(const Text& n) {
   }
   m_oSelName->setText(n);
   m_oSelExpain->setText(skill->explain);
+  m_oPractice->setActive(skill->type == "生活");
   m_oJJ->setText(realm.replace("境界", "要求"));
   m_oHard->setText(format("难度:{0}", skill->getHard(lv)));
 }
