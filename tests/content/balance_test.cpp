@@ -175,7 +175,6 @@ class Years : public Month {
             {"斩马刀", "照夜珠", "明光铠", "紫金冠", "同心结", "追风靴"}};
   }
 
- private:
   Ptr<BattleRoleData> sponsored(const Member& one) {
     M_PData& member = *person(one.name);
     const double body = member.m_uBodyExp, spirit = member.m_uXiuZhenExp;
@@ -308,4 +307,63 @@ TEST(Growth, NoSparringPartnerOfTheSecondChapterReachesThreeThousand) {
         EXPECT_LT(strength[name], isSparring ? 3000 : 12000) << name;
     }
   }
+}
+
+// The last fights of the three chapters, from ten seeds each.
+class Climax : public Mountain {
+ protected:
+  struct Outcome {
+    int wins = 0;
+    double blows = 0;  // that the enemies strike in a fight, on average
+  };
+  Outcome outcomeOf(const Side& ours, const std::vector<Text>& enemies, bool isAtOurGate = false) {
+    constexpr int kSeeds = 10;
+    Outcome out;
+    for (int seed = 1; seed <= kSeeds; ++seed) {
+      chance::seed(seed);
+      std::vector<Ptr<BattleRoleData>> left = {fighterOf(*ours.player)}, right;
+      for (const Member& one : ours.members) left.push_back(sponsored(one));
+      for (const Text& name : enemies) right.push_back(sponsored({name}));
+      const Ptr<MB_RecData> rec = record(left, right);
+      rec->m_dicTeamBuff = New;
+      if (isAtOurGate) rec->addTeamBuff("聚灵阵法", true, 1000, true);
+      const MB_RecData& ended = fight(rec);
+      out.wins += ended.isLeftWin;
+      for (const Ptr<BR_BaseAction>& step : ended.m_arySequenceAction) {
+        for (const Text& name : enemies)
+          out.blows += step->m_sRoleD_Name.has(name) / double(kSeeds);
+      }
+    }
+    return out;
+  }
+  static void expectAClimax(const Text& fight, const Outcome& prepared, const Outcome& careless) {
+    EXPECT_GE(prepared.wins, 6) << fight;
+    EXPECT_GE(prepared.blows, 2.5) << fight << " is a brawl";
+    EXPECT_LE(careless.wins, 2) << fight;
+  }
+};
+
+TEST_F(Climax, TheFirstChapterEndsAtTheDoor) {
+  const Side trained = {Player{710, 1070, {"顺手一砖"}}}, idle = {Player{300, 300, {"顺手一砖"}}};
+  for (const Text& enemy : {"凌霸", "跛脚凌霸"}) {
+    expectAClimax(enemy, outcomeOf(trained, {enemy}), outcomeOf(idle, {enemy}));
+  }
+  EXPECT_GE(outcomeOf({Player{80, 80}, {{"魏老帮主"}}}, {"凌霸"}).wins, 7) << "in debt";
+}
+
+TEST_F(Climax, TheSecondChapterEndsAtTheGate) {
+  const std::vector<Text> rivals = {"vod", "薛颜", "罗宇浩"};
+  expectAClimax("the gate", outcomeOf({steady(4000), oldFriends}, rivals, true),
+                outcomeOf({steady(2800), {{"阿飞"}, {"叶知秋"}}}, rivals, true));
+}
+
+// The heir has 4000 more on both tracks, and meets one enemy more.
+TEST_F(Climax, TheThirdChapterEndsOnTheMountain) {
+  const Player heir = steady(4500 + 4000), late = steady(kWeakestWinner);
+  std::vector<Member> messengers = newFriends;
+  messengers.push_back({"雾中人"});
+  expectAClimax("雷劫", outcomeOf({heir, newFriends}, {"雷劫", "带班的云"}),
+                outcomeOf({late, oldFriends}, {"雷劫"}));
+  expectAClimax("吾幻极", outcomeOf({heir, messengers}, {"回头的吾幻极", "没走的名字"}),
+                outcomeOf({late, newFriends}, {"回头的吾幻极"}));
 }
