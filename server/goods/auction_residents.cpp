@@ -29,13 +29,17 @@ struct AuctionStall : Record {
 };
 
 struct ResidentHabits : Record {
-  double askFrom = 0, askTo = 0, bidFrom = 0, bidTo = 0;  // times the pawn price
+  double askFrom = 0, askTo = 0, bidFrom = 0, bidTo = 0;  // times what the goods are worth
+  // That is the pawn price, and at least this share of the shop's to whoever asks or bids.
+  double shopShareAsked = 0, shopShareBid = 0;
+  double stonesPerJade = 0;
   int soonestBidMinutes = 0, latestBidMinutes = 0;
   int pursePerRealm = 0;  // what one resident may bid in a day
   double instantShare = 0, setShare = 0;
   List<Ptr<AuctionStall>> stalls;
-  FIELDS(ResidentHabits, askFrom, askTo, bidFrom, bidTo, soonestBidMinutes, latestBidMinutes,
-         pursePerRealm, instantShare, setShare, stalls)
+  FIELDS(ResidentHabits, askFrom, askTo, bidFrom, bidTo, shopShareAsked, shopShareBid,
+         stonesPerJade, soonestBidMinutes, latestBidMinutes, pursePerRealm, instantShare, setShare,
+         stalls)
 };
 
 struct ResidentLots : Record {
@@ -55,6 +59,20 @@ double worthOf(const explainsData& e, const AuctionStall& stall) {
   return e.Sell_BD_LS > 0 ? e.Sell_BD_LS : stall.worthPerRealm * std::max(e.JJ_Idx, 1);
 }
 
+// What a shop asks for one, in spirit stones; 0 when none sells it.
+double shopPrice(const explainsData& e) {
+  return e.buyLS > 0 ? e.buyLS : e.buyXY * habits().stonesPerJade;
+}
+double atMostInShop(const explainsData& e, double price) {
+  const double most = shopPrice(e);
+  return most > 0 ? std::min(price, most) : price;
+}
+
+// The story has pills that nobody makes or sells here.
+bool isOfTheStory(const explainsData& e) {
+  return e.type == "丹药" && e.MatK.empty() && shopPrice(e) == 0;
+}
+
 // Equipment comes from recipes, and task goods from the table's list. Of fragments there are only
 // those that a daily stock can have.
 List<Ptr<explainsData>> goodsFor(const AuctionStall& stall, int highestRealm) {
@@ -69,6 +87,7 @@ List<Ptr<explainsData>> goodsFor(const AuctionStall& stall, int highestRealm) {
   List<Ptr<explainsData>> goods = New;
   for (const Ptr<explainsData>& e : all) {
     if (!stall.types.has(e->type) || e->JJ_Idx > highestRealm || e->isBD) continue;
+    if (isOfTheStory(*e)) continue;
     if (e->type == "任务" && !auctionTerms().taskGoods.has(e->name)) continue;
     if (worthOf(*e, stall) > 0 && auctionRules::tabOf(*e)) goods.add(e);
   }
@@ -104,8 +123,9 @@ int putUp(const AuctionStall& stall, const explainsData& e) {
     lot.goods = GoodsInfoData::sample(e.name);
     lot.goods->num = chance::next((stall.mostPieces + 1) / 2, stall.mostPieces + 1);
   }
-  const double worth = worthOf(e, stall) * lot.goods->num;
-  lot.startPrice = toInt(std::ceil(worth * drawBetween(habits().askFrom, habits().askTo)));
+  const double worth = std::max(worthOf(e, stall), shopPrice(e) * habits().shopShareAsked);
+  const double each = atMostInShop(e, worth * drawBetween(habits().askFrom, habits().askTo));
+  lot.startPrice = toInt(std::ceil(each * lot.goods->num));
   // Lots get different ages, so that they don't all end together.
   int oldest = auctionTerms().biddingMinutes * 3 / 4;
   if (stall.isFast) {
@@ -119,17 +139,19 @@ int putUp(const AuctionStall& stall, const explainsData& e) {
   return open(lot).ends;
 }
 
-// The most that a resident pays for a lot, and what the pawnshop would.
+// What a lot is worth to a resident, and the most that he pays.
 struct Appraisal {
-  double pawned = 0;
+  double worth = 0;
   int most = 0;
 };
 Appraisal appraise(const GoodsInfoData& goods) {
-  const double pawned = prices::pawned(goods, goods.Name) * goods.num;
-  double most = pawned * habits().bidTo;
+  double worth = prices::pawned(goods, goods.Name), most = worth * habits().bidTo;
   const Ptr<explainsData> e = goods.toED(goods.Name, false);
-  if (!goods.gi_id && e && e->buyLS > 0) most = std::min(most, e->buyLS * goods.num);
-  return {pawned, toInt(most)};
+  if (!goods.gi_id && e && worth > 0) {
+    worth = std::max(worth, shopPrice(*e) * habits().shopShareBid);
+    most = atMostInShop(*e, worth * habits().bidTo);
+  }
+  return {worth * goods.num, toInt(most * goods.num)};
 }
 
 void considerLot(const Job& job) {
@@ -138,7 +160,7 @@ void considerLot(const Job& job) {
   if (lot.bidder != 0 && Account(lot.bidder).isResident()) return;
   const Appraisal worth = appraise(*lot.goods);
   if (lot.lowestBid() > worth.most) return;
-  const double offer = worth.pawned * drawBetween(habits().bidFrom, habits().bidTo);
+  const double offer = worth.worth * drawBetween(habits().bidFrom, habits().bidTo);
   const int stones = std::clamp(toInt(std::ceil(offer)), lot.lowestBid(), worth.most);
   const int cost = stones + lot.bidderFee(stones);
 

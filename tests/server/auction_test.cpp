@@ -181,7 +181,7 @@ TEST_F(AuctionTest, AFullWatchListMakesRoomOnlyForAnEndedLot) {
   EXPECT_EQ(seller->ask(kFreePM_OneKeyQuXiao)->list.count(), 1);
 }
 
-TEST_F(AuctionTest, ResidentsFillEveryTabAboveThePawnPrice) {
+TEST_F(AuctionTest, ResidentsFillEveryTabBetweenThePawnPriceAndTheShops) {
   int lots = 0;
   for (const char* tab : auctionRules::kTabs) {
     WS_FreePM_GID_TypeC ask;
@@ -192,12 +192,34 @@ TEST_F(AuctionTest, ResidentsFillEveryTabAboveThePawnPrice) {
     lots += counted;
     for (const Ptr<PaiMaiMsgC>& lot : listed) {
       const PaiMaiC& one = *lot->pm_c;
-      EXPECT_LE(auctionRules::describe(lot)->JJ_Idx, 1);
-      EXPECT_GE(one.max_m, 1.5 * one.num * prices::pawned(*one.gid, one.name)) << one.name;
+      const explainsData& e = *auctionRules::describe(lot);
+      EXPECT_LE(e.JJ_Idx, 1);
+      EXPECT_GE(one.max_m, one.num * prices::pawned(*one.gid, one.name)) << one.name;
+      if (!one.gid->gi_id && e.buyLS > 0) {
+        EXPECT_LE(one.max_m, one.num * e.buyLS) << one.name;
+      }
     }
   }
   EXPECT_EQ(lots, 40);
   EXPECT_TRUE(buyer->ask(kFreePM_BaseType, Text(R"({"findD":{"jj_idx":2}})"))->dic.empty());
+}
+
+TEST_F(AuctionTest, ResidentsAskForAPillWhatItsEffectIsWorth) {
+  int pills = 0;
+  for (int day = 0; day < 12; ++day) {
+    pass(kDay);
+    buyer->ask(kFreePM_BaseType);
+    const auto listed = buyer->ask(kFreePM_GID_Type, R"({"type":"修炼"})")->list;
+    for (const Ptr<PaiMaiMsgC>& lot : listed) {
+      const Ptr<explainsData> e = auctionRules::describe(lot);
+      if (e->type != "丹药") continue;
+      ++pills;
+      const double shop = (e->buyLS > 0 ? e->buyLS : 5 * e->buyXY) * lot->pm_c->num;
+      EXPECT_GE(lot->pm_c->max_m, shop / 2) << e->name;
+      EXPECT_LE(lot->pm_c->max_m, shop) << e->name;
+    }
+  }
+  EXPECT_GE(pills, 12);
 }
 
 TEST_F(AuctionTest, AStrongVisitorTakesNoLotsFromNewcomers) {
