@@ -6,6 +6,7 @@
 #include "base/type_of.h"
 #include "data/mirror.h"
 #include "progression/rules/cultivation.h"
+#include "progression/rules/xiu_lian_jing_jie.h"
 #include "server/accounts/privileges.h"
 #include "server/community/chat.h"
 
@@ -14,8 +15,9 @@ namespace {
 
 struct CultivationNumbers : Record {
   int secondsPerPoint = 0;
-  int mostPoints = 0;  // growth stops here; gifts may pass it
-  FIELDS(CultivationNumbers, secondsPerPoint, mostPoints)
+  int mostPoints = 0;             // growth stops here; gifts may pass it
+  Dic<Text, double> rateOfRealm;  // slows an ancestor's cultivation; 1 where it says nothing
+  FIELDS(CultivationNumbers, secondsPerPoint, mostPoints, rateOfRealm)
 };
 
 struct Growth : Record {
@@ -36,6 +38,15 @@ const CultivationNumbers& pace() { return numbers<CultivationNumbers>("cultivati
 // A trial's own save has rounds instead of a clock. Residents stay as strong as their table says.
 bool growsWithTime(const Seat& seat) {
   return seat.kind() != SaveDataE::Free_JuQing && !seat.isResident();
+}
+
+// The world's rate, and that of the realm whose stage the player is filling.
+double placeRateOf(Seat& seat) {
+  const double world = worldRateOf(seat);
+  if (seat.kind() != SaveDataE::YueKa_FS) return world;
+  const auto stage = XiuLianJingJie::GI()->getCanToJJ(seat.player().m_uJJ_Idx, false, true);
+  const Text realm = toText(stage->JJ_Idx);
+  return pace().rateOfRealm.has(realm) ? world * pace().rateOfRealm[realm] : world;
 }
 
 // So many turns at the save's rates, up to its cap.
@@ -140,7 +151,7 @@ WS_FreeGetPD_BaseRC reportGrowth(Call& c) {
   reply.ChatTime = chat::worldLinesLeft(c);
   reply.b = pd.m_uBodyExp;
   reply.x = pd.m_uXiuZhenExp;
-  reply.yj_rate = worldRateOf(c);
+  reply.yj_rate = placeRateOf(c);
   reply.vip_rate = privileges::rateOf(c, kCultivationRate);
   reply.m_sFengShui = fengShuiOfToday();
   reply.add = std::max(growth.body, growth.mind);
@@ -213,7 +224,7 @@ double worldRateOf(Seat& seat) {
 }
 
 double idleRateOf(Seat& seat) {
-  return worldRateOf(seat) * privileges::rateOf(seat, kCultivationRate);
+  return placeRateOf(seat) * privileges::rateOf(seat, kCultivationRate);
 }
 
 Text fengShuiOfToday() {

@@ -14,7 +14,8 @@ inline constexpr const char *kPointGrowthRate = "point growth", *kPointCapRate =
 // How fast the world of a save lets people grow: 1 in the upper world, a room's rate in the other
 // one, and 0 once the game there has ended.
 double worldRateOf(Seat& seat);
-// The same times the player's privilege: what his own idle cultivation is multiplied by.
+// The same times his realm's rate and his privilege: what his own idle cultivation is multiplied
+// by.
 double idleRateOf(Seat& seat);
 
 // The element that the present day favours.

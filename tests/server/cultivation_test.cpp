@@ -1,8 +1,12 @@
 #include "server/persons/cultivation.h"
 
+#include "data/manage_explains.h"
+#include "data/manage_wu_gong.h"
 #include "net/protocol/state_messages.h"
 #include "progression/rules/cultivation.h"
+#include "progression/rules/xiu_lian_jing_jie.h"
 #include "server/server_test.h"
+#include "trade/rules/prices.h"
 
 namespace server {
 namespace {
@@ -121,6 +125,39 @@ TEST_F(ServerCultivation, SpeedsUpByWhatThePreviewSaid) {
   he->ask(kFreeXL4XDL, R"({"type":"内功","num":5})");
   EXPECT_EQ(pushedPoints(), points - 6) << "two points reach the cap";
   EXPECT_TRUE(he->pushes(kFreeFlushJJ).first()->isFull);
+}
+
+// With the best arts and pills of his realm, full aptitude and the privilege of a month's play.
+TEST_F(ServerCultivation, NoStageWastesMoreThanAThirdOfANight) {
+  constexpr double kTurnsOfANight = 9 * kHour / cultivation::kSecondsOfATurn, kPrivilege = 1.2;
+  seated(*he, [&](Seat& seat) {
+    M_PData& pd = seat.player();
+    pd.m_uB_ZhiZi = pd.m_uX_ZhiZi = 100;
+    for (int stage = 19; stage <= 9 * prices::kHighestRealmOnSale; ++stage) {
+      const JingJieOneData& row = *XiuLianJingJie::GI()->getSubJJ4Idx(stage);
+      pd.m_uJJ_Idx = stage - 18;
+      pd.m_uBodyExp = pd.m_uXiuZhenExp = row.from;
+      for (const auto& [name, e] : ME::ManageExplains::GI()->getDicExplains()) {
+        if (e->JJ_Idx != row.JJ_Idx || e->un_learn) continue;
+        if (e->type == "丹药" && e->AddKey.has("速度") && e->buyLS > 0) seat.give(name, 1000);
+        if (!cultivation::isKind(e->type)) continue;
+        const bool isBody = e->type == "内功";
+        const auto art = ManageWuGong::GI()->getBRByName(name);
+        const auto known = ManageWuGong::GI()->getBRByName(pd.GetEquipWuGong4Bag(e->type)->lsName);
+        const auto rate = [&](const Ptr<BR_BaseAction>& one) {
+          return isBody ? one->m_fLianTiRate : one->m_fXiuZhenRate;
+        };
+        if (rate(art) > rate(known)) pd.learnNewWG(false, name, 0, false, true, 1, false);
+      }
+      for (const char* kind : {"内功", "心法"}) {
+        const auto night = cultivation::yieldOf(pd, kind,
+                                                {.turns = kTurnsOfANight,
+                                                 .rate = idleRateOf(seat) * kPrivilege,
+                                                 .most = double(row.to - row.from)});
+        EXPECT_GE(night.turns, kTurnsOfANight * 2 / 3) << row.name << " " << kind;
+      }
+    }
+  });
 }
 
 }  // namespace
