@@ -24,7 +24,7 @@ constexpr int kSidePlaces = 5;
 
 void addFighter(Side& side, const Ptr<M_PData>& person, bool withWounds) {
   if (!person || side.fighters.count() == kSidePlaces) return;
-  const Ptr<BattleRoleData> d = Calculate::getBRD_ByPData(person, true);
+  const Ptr<BattleRoleData> d = Calculate::getOnlineFighter(person);
   d->hp = withWounds ? std::clamp(d->hp, 1, d->max_hp) : d->max_hp;
   d->mp = withWounds ? std::clamp(d->mp, 0, d->max_mp) : d->max_mp;
   side.fighters.add(d);

@@ -67,7 +67,7 @@ Ptr<BattleRoleData> makeStageFighter(const StageFighter& wanted) {
   teachStageArts(pd, stage->sub_jj, wanted.arts);
   allotStagePoints(pd, stage->sub_jj);
 
-  const Ptr<BattleRoleData> fighter = Calculate::getBRD_ByPData(save->m_oPlayer, true);
+  const Ptr<BattleRoleData> fighter = Calculate::getOnlineFighter(save->m_oPlayer);
   addStageGear(*fighter, stage->JJ_Idx, wanted.gear);
   scaleFighter(*fighter, 1);
   return fighter;

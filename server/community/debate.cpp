@@ -82,7 +82,7 @@ const List<Ptr<M_PData>>& debatersOf(Account account) {
 }
 
 void lineUp(fights::Side& side, const Ptr<M_PData>& person, const Ptr<Battle_PD_AI>& rules) {
-  const Ptr<BattleRoleData> fighter = Calculate::getBRD_ByPData(person, true);
+  const Ptr<BattleRoleData> fighter = Calculate::getOnlineFighter(person);
   fighter->hp = fighter->max_hp;
   fighter->mp = fighter->max_mp;
   side.fighters.add(fighter);

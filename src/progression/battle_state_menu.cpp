@@ -200,14 +200,14 @@ void BattleStateMenu::close() {
 }
 
 void BattleStateMenu::FlushGF() {
-  const auto b = Calculate::getBRD_ByPData(m_oPD, true);
+  const auto b = Calculate::getOnlineFighter(m_oPD);
   const auto show = [](const Ref<Label>& label, int value, const char* unit = "%") {
     label->setText(toText(value) + unit);
   };
   show(m_oHP_Per_Add, b->per_hp_add, "");
   show(m_oMP_Per_Add, b->per_mp_add, "");
-  show(m_oWuBaoRate, b->m_uBaoJiRate + 20);
-  show(m_oFaBaoRate, b->m_uMoFaBaoJiRate + 20);
+  show(m_oWuBaoRate, b->m_uBaoJiRate);
+  show(m_oFaBaoRate, b->m_uMoFaBaoJiRate);
   show(m_oBodyLianJiRate, b->m_uBodyLianJiRate);
   show(m_oMoFaLianJiRate, b->m_oMoFaLianJiRate);
   show(m_oWuJiThoughRate, b->m_uWuJi_ThroughRate);
@@ -217,7 +217,7 @@ void BattleStateMenu::FlushGF() {
   show(m_oFaBaoSH, b->m_uMofaBaoJiAddRate + 120);
   show(m_oShenShi_GJ, b->ShenShiQD, "");
   show(m_oShenShi_FY, b->ShenShiQD_FY, "");
-  show(m_oBodyDG, b->m_uProtectRate + 15);
+  show(m_oBodyDG, b->m_uProtectRate);
 
   const auto art = [&](const Ref<Label>& label, const Text& name) {
     const Ptr<PDWuGongData> known = m_oPD->getWGData(name);

@@ -1,13 +1,16 @@
 // Words for scripts: "party 阿飞" takes companions along; "train 500" gives the player so much
 // experience on both tracks; "fight 黄鼠狼 癞皮狗" begins a fight against these persons, as if they
 // had been challenged; "strike" plays on, by the same taps as a player, until the fight is over;
-// "buff 黄鼠狼 隐身" puts a fighter into a state for the rest of the fight.
+// "buff 黄鼠狼 隐身" puts a fighter into a state for the rest of the fight; "chances 25 28 15"
+// fails unless the player's own fighter has these chances of a critical blow and spell, and to
+// protect.
 #include "battle/action_btn.h"
 #include "battle/battle_role_v.h"
 #include "battle/manager_battle.h"
 #include "battle/player_control.h"
 #include "battle/rules/battle_role_c.h"
 #include "battle/rules/character_battle_data.h"
+#include "battle/rules/mb_init_action.h"
 #include "core/root/manage.h"
 #include "engine/script.h"
 #include "persons/dw_ma.h"
@@ -38,6 +41,15 @@ const bool knowsBuff = registerScriptWord("buff", [](ScriptPlayer&, const Text& 
   for (const Ptr<BattleRoleC>& c : ManagerBattle::GI()->getAllRoles(battle, true)) {
     if (c->m_oBRD->getD_Name().startsWith(words[0])) c->addBuff(words[1], 1000);
   }
+});
+
+const bool knowsChances = registerScriptWord("chances", [](ScriptPlayer&, const Text& rest) {
+  const Ptr<MB_InitAction> battle = ManagerBattle::GI()->getFirstIA();
+  if (!battle) throw ScriptFault("nobody fights");
+  const BattleRoleData& own = *battle->getRoleDic()[player().getName() + "_l_0"]->m_oBRD;
+  const Text has =
+      format("{0} {1} {2}", own.m_uBaoJiRate, own.m_uMoFaBaoJiRate, own.m_uProtectRate);
+  if (!(has == rest)) throw ScriptFault("his chances are " + has.str());
 });
 
 void strike(ScriptPlayer& script, PlayerControl& player) {

@@ -30,7 +30,8 @@ class Contests : public ServerTest {
     TestClient& he = play(nick);
     seated(he, [&](Seat& seat) {
       seat.give("灵石", 100);
-      for (const char* attribute : {"力量", "体质"}) seat.player().JD_add(attribute, strength);
+      for (const char* attribute : {"力量", "体质", "神识"})
+        seat.player().JD_add(attribute, strength);
     });
     return he;
   }

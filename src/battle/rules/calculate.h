@@ -17,6 +17,9 @@ void init();
 // for everybody.
 Ptr<BattleRoleData> getBRD_ByPData(const Ptr<M_PData>& d, bool isAddEquit);
 void setBackBRD(const Ptr<BattleRoleData>& brd);
+// The same with the chances that he has in a fight of the online world: everybody hits hard and
+// protects his allies more often there than by his own gifts.
+Ptr<BattleRoleData> getOnlineFighter(const Ptr<M_PData>& d);
 
 // The base values of a person.
 BattleRoleData& setBRD(BattleRoleData& ret, M_PData& d);

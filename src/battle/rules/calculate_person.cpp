@@ -15,6 +15,7 @@ namespace Calculate {
 namespace {
 
 constexpr int kSoulPerPoint = 3;
+constexpr int kOnlineCriticalRate = 20, kOnlineProtectRate = 15;  // percent, beside his own
 
 // While set, the fighter that stands for everybody: a ranked player of the online world.
 Ptr<BattleRoleData> m_oCalBackBRD;
@@ -59,6 +60,15 @@ Ptr<BattleRoleData> getBRD_ByPData(const Ptr<M_PData>& d, bool isAddEquit) {
   // What the last fight left him; nobody enters a fight dead.
   brd->hp = std::clamp(d->m_uPD_NowHP == -1 ? brd->hp : d->m_uPD_NowHP, 1, brd->max_hp);
   brd->mp = std::clamp(d->m_uPD_NowMP == -1 ? brd->mp : d->m_uPD_NowMP, 0, brd->max_mp);
+  return brd;
+}
+
+Ptr<BattleRoleData> getOnlineFighter(const Ptr<M_PData>& d) {
+  const Ptr<BattleRoleData> brd = getBRD_ByPData(d, true);
+  if (brd == m_oCalBackBRD) return brd;  // he comes from a fight
+  brd->m_uBaoJiRate += kOnlineCriticalRate;
+  brd->m_uMoFaBaoJiRate += kOnlineCriticalRate;
+  brd->m_uProtectRate += kOnlineProtectRate;
   return brd;
 }
 
