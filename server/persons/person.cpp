@@ -256,6 +256,13 @@ void setPriorityArt(Battle_PD_AI& rules, const M_PData& pd, int place, const Tex
   rules.idx_gf_AI[place] = art;
 }
 
+// A stored default would keep him from using his priority arts; without a rule he uses them.
+void dropDefaultRules(Battle_PD_AI& rules) {
+  for (const auto& [kind, rule] : rules.dicOneAI.copy()) {
+    if (rule->typeE == Battle_OneAI_E::默认选择目标) rules.dicOneAI.remove(kind);
+  }
+}
+
 void setTargetRule(Battle_PD_AI& rules, const WS_MI_SetB_AI_C& ask) {
   const auto kind = enumOf<Battle_OneType_E>(ask.key);
   const auto rule = enumOf<Battle_OneAI_E>(ask.value);
@@ -264,6 +271,7 @@ void setTargetRule(Battle_PD_AI& rules, const WS_MI_SetB_AI_C& ask) {
   const int threshold = ask.minHP == personGrowth::kNoThreshold ? 0 : ask.minHP;
   if (threshold < 0 || threshold > 100) refuse("气血比例需在0到100之间。");
   rules.dicOneAI.set(ask.key, make<Battle_OneAI>(kind, rule, threshold));
+  dropDefaultRules(rules);
 }
 
 void pushBattleRules(Seat& seat) {
@@ -305,6 +313,10 @@ void moveRulesToNewName(Account& account, SaveDataE kind, const Text& former) {
 }
 
 const Feature kPersonGrowth("person", [] {
+  hooks::afterSaveLoaded.add([](Seat& seat) {
+    if (!seat.save().m_oB_AI) return;
+    for (const auto& [name, rules] : seat.save().m_oB_AI->dicAI) dropDefaultRules(*rules);
+  });
   hooks::afterRename.add([](Account& account, const Text& former) {
     moveRulesToNewName(account, SaveDataE::YueKa_FS, former);
     moveRulesToNewName(account, SaveDataE::YueKa_Son, former);

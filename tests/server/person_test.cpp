@@ -164,6 +164,22 @@ TEST_F(PersonTest, RefusesTalentsAndRulesThatAreNotOffered) {
   }
 }
 
+TEST_F(PersonTest, TheDefaultTargetIsNoRule) {
+  const auto rules = [&] {
+    int count = 0;
+    seated(*he, [&](Seat& seat) { count = seat.save().m_oB_AI->dicAI["甲"]->dicOneAI.count(); });
+    return count;
+  };
+  he->ask(kMI_SetB_AI, R"({"key":"进攻技能","value":"优先选择气血最少的目标"})");
+  EXPECT_EQ(rules(), 1);
+  ASSERT_TRUE(he->ask(kMI_SetB_AI, R"({"key":"进攻技能","value":"默认选择目标"})")->isSuc);
+  EXPECT_EQ(rules(), 0) << "it would keep him from his priority arts";
+  seated(*he, [](Seat& seat) {
+    seat.save().m_oB_AI->dicAI["甲"]->dicOneAI.set("进攻技能", make<Battle_OneAI>());
+  });
+  EXPECT_EQ(rules(), 0) << "an older save still holds one";
+}
+
 TEST_F(PersonTest, BattleRulesFollowANewName) {
   ASSERT_TRUE(
       he->ask(kMI_SetB_AI, R"({"key":"恢复技能","value":"优先选择气血最少的目标"})")->isSuc);
