@@ -24,12 +24,11 @@ void GoodsInfoData::ClickShow(const Widget& l, const Ptr<GoodsInfoData>& _gid,
     if (!isBasic) extra = itemText::mood(e->name);
     effect = e->getAddKV(wgD->lsLV, pd ? pd->m_uXinJing : 0, -1, pd);
   } else {
-    e = _gid->toED(_gid->Name, false);
+    e = _gid->toED(_gid->Name, isSell);
     if (!e) return;
     title = e->name;
     content = e->getExplain(_gid->lv);
     extra = itemText::maker(*_gid, false);
-    if (!Manage::isStory()) extra = BagL_Click::get_GF(*e, extra, true, false);
     effect = _gid->getAddKeyV_S(e->name);
     if (const auto essence = isRH ? Game_LJ::LJ_Gen::GI().getD4WH(e->name, *pd) : nullptr) {
       effect += (effect ? "\n" : "") + essence->getShowCostString(true, true);
@@ -37,6 +36,7 @@ void GoodsInfoData::ClickShow(const Widget& l, const Ptr<GoodsInfoData>& _gid,
     if (isSell) effect += (effect ? "\n" : "") + format("出售灵石:{0:N1}", e->Sell_BD_LS);
     set = itemText::set(_gid, *e, ManagePerson::GI()->m_oPlayerPD);
   }
+  if (!Manage::isStory()) extra = BagL_Click::get_GF(*e, extra, true, false);
   const Rect place = l.worldBounds();
   UIManage::GI()->ShowExplain(place.centre(), {place.width, place.height}, listC.copy(), title,
                               content, e->type, ClickType, effect, extra, set);

@@ -80,7 +80,7 @@ void MarketOneClick::setD(const Text& s, double price, int num, bool buys, const
   const bool refined = gid && gid->gi_id;
   Text count = num == -1 ? Text("") : "x" + toText(num);
   if (refined) count = gid->TZ_N ? "(" + gid->getSubTZ() + ")" : Text("");
-  const auto entry = refined ? gid->toED("", false) : ME::ManageExplains::GI()->getExplainByName(s);
+  const auto entry = describe();
   m_oName->setText(itemText::coloured(showColor, s + (lv < 2 ? Text("") : "+" + toText(lv - 1))));
   m_oNumL->setText(count);
   m_oPriceL->setText(itemText::price(money) + currency(e));
@@ -90,18 +90,22 @@ void MarketOneClick::setD(const Text& s, double price, int num, bool buys, const
   offerFirst(getKinds(), key());
 }
 
+Ptr<explainsData> MarketOneClick::describe() const {
+  return m_oGID ? m_oGID->toED(name, false) : ME::ManageExplains::GI()->getExplainByName(name);
+}
+
 List<Kind> MarketOneClick::getKinds() const {
   if (m_TypeE == MarketTypeE::GiveGongFa || m_TypeE == MarketTypeE::GiveZhuangBei) {
     return {Kind::赠送};
   }
   if (isBuy) return {Kind::购买};
-  const auto e = ME::ManageExplains::GI()->getExplainByName(name);
+  const auto e = describe();
   if (m_TypeE == MarketTypeE::XianYu || (e && e->type == "道具")) return {};
   return {Kind::出售, Kind::出售所有};
 }
 
 void MarketOneClick::onClick() {
-  const auto e = ME::ManageExplains::GI()->getExplainByName(name);
+  const auto e = describe();
   if (!e) return;
   Text extra =
       m_oGID && explainsData::isEquipment(e->type) ? itemText::maker(*m_oGID, true) : Text("");
@@ -120,7 +124,7 @@ void MarketOneClick::onClick() {
 
 void MarketOneClick::ClickType(Kind type, WinClickShow* s) {
   Ref<WinClickShow> popup = s;
-  const auto e = ME::ManageExplains::GI()->getExplainByName(name);
+  const auto e = describe();
   if (!Manage::isStory()) {
     if (e) tradeOnline(type, *e);
   } else if (type == Kind::赠送) {

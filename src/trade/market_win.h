@@ -71,6 +71,8 @@ class MarketOneClick : public ItemRow {
   COMPONENT_OF(MarketOneClick, ItemRow, m_oName, m_oPriceL)
 
  private:
+  // The catalogue's entry, or what the recipe says of a crafted piece; none when it has gone.
+  Ptr<explainsData> describe() const;
   void buy(const explainsData& e, int count);
   void sell(bool all);
   // Sends a trade to the server, after the question that it needs.
