@@ -125,6 +125,8 @@ TEST_F(Making, TransmutingHasTwentyTriesADay) {
   EXPECT_FALSE(refused->isSuc);
   EXPECT_EQ(refused->nowT, 2);
   refusal(he, kLJ_Gen, R"({"n":"青钢剑","num":1})");
+  EXPECT_EQ(refusal(he, kLJ_Gen, R"({"n":"香火愿","num":1})"), "该物品无法炼制。")
+      << "no art for people";
   restart(7 * kDay);
   EXPECT_EQ(he.ask(kLJ_GetTime)->time, 20);
   EXPECT_EQ(he.ask(kLJ_Gen, R"({"n":"天河水","num":1})")->nowT, 19) << "the pool is lost";

@@ -217,7 +217,7 @@ int LJ_Gen::getRate(const Text& n, const M_PData& pd) const {
 
 bool LJ_Gen::isCanGen(const Text& n) const {
   const Ptr<explainsData> e = m_oData->name_data.has(n) ? catalogued(n) : nullptr;
-  if (!e || e->type == "碎片" || explainsData::isEquipment(e->type)) return false;
+  if (!e || e->un_learn || e->type == "碎片" || explainsData::isEquipment(e->type)) return false;
   const auto art = ManageWuGong::GI()->getBRByName(n);
   return !(art && art->br_lv == 2 && e->JJ_Idx > 6);
 }
