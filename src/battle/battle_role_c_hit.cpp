@@ -60,8 +60,8 @@ void showProtectors(const Hit& hit, BattleRoleV& attacker) {
     if (!v) continue;
     v->RemoveProtect();
     v->NewAtkedShowLable(-p.m_uBody, -p.m_uMofa, 0, attacker, false);
-    Text line = plain(p.m_oDef->m_oBRD->getNickName() + "为保护同伴受到了") + " " +
-                amount(p.m_uBody) + in(kBody, " 物理伤害");
+    Text line = plain(p.m_oDef->m_oBRD->getNickName() + "为保护同伴受到了") + amount(p.m_uBody) +
+                in(kBody, " 物理伤害");
     if (hit.mofa != 0) line += " " + amount(p.m_uMofa) + in(kMagic, " 魔法伤害");
     if (p.m_oSubMP != 0) line += plain("，并消耗了 ") + p.m_oSubMP + in(kMP, " 真气");
     ManagerBattle::GI()->addText(line);

@@ -20,6 +20,7 @@ TEST_F(BattleScreen, APlayerFightsToTheEndAndAgain) {
     step(1);
     ASSERT_TRUE(player_->m_oBattleEndP->active());
     EXPECT_EQ(player_->m_oEndL->text(), "战斗胜利:");
+    EXPECT_NE(me->getAction()->m_oNowAction->m_sName, "待机") << "his panel would name it";
     tap(player_->m_oBattleEndP->find("返回"));
     EXPECT_FALSE(mb_->getFirstIA());
     EXPECT_EQ(mb_->role_parent_go->childCount(), 0);

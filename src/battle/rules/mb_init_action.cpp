@@ -93,10 +93,13 @@ void MB_InitAction::RunBuff() {
 
 void MB_InitAction::onBR_Dead(BattleRoleData& brd) {
   if (!bIsAtOnce) logInfo(("onBR_Dead " + brd.getD_Name() + " " + brd.fActionV).str());
+  // The winners prepare no further action.
+  if (mb->getRoles(brd.m_bIsLeft, sRecBattleName, true).empty()) {
+    return battleEnd(!brd.m_bIsLeft, false);
+  }
   for (const Ptr<BattleRoleC>& c : mb->getAllRoles(sRecBattleName, true)) {
     c->m_oBRD->m_oBRDA->updataTargetD(brd);
   }
-  if (mb->getRoles(brd.m_bIsLeft, sRecBattleName, true).empty()) battleEnd(!brd.m_bIsLeft, false);
 }
 
 void MB_InitAction::battleEnd(bool left, bool isForceEnd) {
