@@ -9,6 +9,7 @@
 #include "net/protocol/ancestor_messages.h"
 #include "net/protocol/growth_messages.h"
 #include "net/protocol/state_messages.h"
+#include "progression/rules/person_growth.h"
 #include "progression/rules/wu_xing_data.h"
 #include "server/call.h"
 
@@ -20,9 +21,9 @@ struct TownTerms : Record {
   int permitPrice = 0, permitPriceStep = 0;  // the day's first; more for each one bought
   int alms = 0;
   int searchesADay = 0, fewestStonesFound = 0, mostStonesFound = 0;
-  int lowestAptitudePercent = 0, highestAptitudePercent = 0;
+  int lowestAptitudeGain = 0, highestAptitudeGain = 0;  // percent of the person's aptitude
   FIELDS(TownTerms, permitPrice, permitPriceStep, alms, searchesADay, fewestStonesFound,
-         mostStonesFound, lowestAptitudePercent, highestAptitudePercent)
+         mostStonesFound, lowestAptitudeGain, highestAptitudeGain)
 };
 
 const TownTerms& townTerms() { return numbers<TownTerms>("town"); }
@@ -95,6 +96,18 @@ void studySwordWall(Call& c) {
   c.log("满墙的正字忽然只剩下当中那一竖。你记下了一段天元剑法。");
 }
 
+// So much as an unappraised element counts for, and a share of the person's own aptitude.
+int aptitudeForElement(int aptitude, int percent) {
+  return personGrowth::kUnappraised + (aptitude * percent + 50) / 100;
+}
+
+// Appraisals once gave less than that, and made the elements dearer for good.
+void mendAppraisal(Seat& seat) {
+  for (auto& one : seat.player().m_oWH_D->m_oZZ_Dic) {
+    if (one.value < personGrowth::kUnappraised) one.value = aptitudeForElement(one.value, 20);
+  }
+}
+
 // The client takes the aptitudes from the reply. An average of 0 tells that it was done before.
 WS_WH_JianDingRC appraiseElements(Call& c) {
   WS_WH_JianDingRC reply;
@@ -104,8 +117,8 @@ WS_WH_JianDingRC appraiseElements(Call& c) {
   int sum = 0;
   for (const Text& element : elements) {
     const int percent =
-        chance::next(townTerms().lowestAptitudePercent, townTerms().highestAptitudePercent + 1);
-    const int aptitude = (person.m_uX_ZhiZi * percent + 50) / 100;
+        chance::next(townTerms().lowestAptitudeGain, townTerms().highestAptitudeGain + 1);
+    const int aptitude = aptitudeForElement(person.m_uX_ZhiZi, percent);
     person.m_oWH_D->m_oZZ_Dic.set(element, aptitude);
     sum += aptitude;
   }
@@ -121,6 +134,7 @@ const Feature kTown("town", [] {
   on(kFreeFS_TanXunLS, searchThreeRealms);
   on(kFreeFS_CanWuJS, studySwordWall);
   on(kWH_JianDing, appraiseElements);
+  hooks::afterSaveLoaded.add(mendAppraisal);
   hooks::beforeSuccession.add([](Seat& seat) { seat.player().m_oWH_D->m_oZZ_Dic.clear(); });
 });
 

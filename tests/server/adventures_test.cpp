@@ -66,7 +66,7 @@ TEST_F(AdventureTest, TheOfferLastsAnHourAndFitsThePlayer) {
   seated(he, [](Seat& seat) {
     seat.player().setBodyZhiZi(120);
     for (const char* element : {"金", "木", "水", "火"}) {
-      seat.player().m_oWH_D->m_oZZ_Dic.set(element, 70);
+      seat.player().m_oWH_D->m_oZZ_Dic.set(element, 105);
     }
   });
   constexpr int kOffers = 100;
@@ -85,13 +85,13 @@ TEST_F(AdventureTest, TheOfferLastsAnHourAndFitsThePlayer) {
 
 TEST_F(AdventureTest, ARaisedAptitudeIsFollowedByTheElements) {
   TestClient& he = play("甲");
-  seated(he, [](Seat& seat) { seat.player().m_oWH_D->m_oZZ_Dic.set("土", 70); });
+  seated(he, [](Seat& seat) { seat.player().m_oWH_D->m_oZZ_Dic.set("土", 105); });
   const auto isEarth = [](const Ptr<QiYuDataOneD>& row) { return row->name == "土★悟道"; };
   begin(he, QiYuData::GI().getAll().values().find(isEarth)->id, 0);
   pass(600);
   ASSERT_TRUE(he.ask(kQY_GetOne, slot(0))->isSuc);
   ASSERT_EQ(he.pushes(kWH_Flush).count(), 1);
-  EXPECT_EQ(he.pushes(kWH_Flush)[0]->m_oWH->m_oZZ_Dic["土"], 71);
+  EXPECT_EQ(he.pushes(kWH_Flush)[0]->m_oWH->m_oZZ_Dic["土"], 106);
 }
 
 TEST_F(AdventureTest, TakesItsTimeAndPaysOnce) {

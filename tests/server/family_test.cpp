@@ -276,7 +276,7 @@ TEST_F(FamilyTest, AnHeirMakesTheChoicesOfALifeAnew) {
       EXPECT_TRUE(he.ask(kTA_JianDingTF, choice)->isSuc) << choice;
     }
     const int average = he.ask(kWH_JianDing)->avg_num;
-    EXPECT_TRUE(isHeir ? average > 0 && average < 200 : average > 500) << average;
+    EXPECT_TRUE(isHeir ? average > 0 && average < 200 : average > 250) << average;
     EXPECT_TRUE(he.ask(kMI_ChongZhiJiaDian)->isSuc);
   }
 }

@@ -93,10 +93,10 @@ TEST_F(OldSects, EitherConditionAdmitsToOneSect) {
   TestClient &gifted = play("甲"), &strong = play("乙");
   refusal(gifted, kZM_NPC_Join, R"({"zm_n":"占座门"})");
   refusal(gifted, kZM_NPC_KeTou);
-  seated(gifted, [](Seat& seat) { seat.player().m_oWH_D->m_oZZ_Dic = {{"金", 43}, {"火", 99}}; });
+  seated(gifted, [](Seat& seat) { seat.player().m_oWH_D->m_oZZ_Dic = {{"金", 109}, {"火", 130}}; });
   seated(strong, [](Seat& seat) { seat.player().m_uBodyExp = 2699; });
   for (TestClient* he : {&gifted, &strong}) refusal(*he, kZM_NPC_Join, metal);
-  seated(gifted, [](Seat& seat) { seat.player().m_oWH_D->m_oZZ_Dic.set("金", 44); });
+  seated(gifted, [](Seat& seat) { seat.player().m_oWH_D->m_oZZ_Dic.set("金", 110); });
   seated(strong, [](Seat& seat) { seat.player().m_uBodyExp = 2701; });
   for (TestClient* he : {&gifted, &strong}) EXPECT_TRUE(he->ask(kZM_NPC_Join, metal)->isSuc);
   refusal(gifted, kZM_NPC_Join, kEarthSect);

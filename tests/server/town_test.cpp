@@ -1,6 +1,7 @@
 #include "net/protocol/ancestor_messages.h"
 #include "net/protocol/growth_messages.h"
 #include "net/protocol/state_messages.h"
+#include "progression/rules/person_growth.h"
 #include "tests/server/server_test.h"
 
 namespace server {
@@ -59,13 +60,19 @@ TEST_F(TownTest, TheSwordWallGivesAFragmentOrTakesAPoint) {
   refusal(he, kFreeFS_CanWuJS);
 }
 
-TEST_F(TownTest, TheAppraisalTellsEachElementOnce) {
+TEST_F(TownTest, TheAppraisalTellsEachElementOnceAndMakesNoneDearer) {
   TestClient& he = play("甲");
-  seated(he, [](Seat& seat) { seat.player().m_uX_ZhiZi = 100; });
+  const auto price = [&](const Text& element) {
+    int exp = 0;
+    seated(he, [&](Seat& seat) { exp = personGrowth::nextStep(seat.player(), element).fullExp; });
+    return exp;
+  };
+  const int unappraised = price("木");
+  seated(he, [](Seat& seat) { seat.player().m_uX_ZhiZi = 1; });
   const auto first = he.ask(kWH_JianDing);
   ASSERT_EQ(first->m_oDicZZ.count(), 8);
   for (const auto& [element, aptitude] : first->m_oDicZZ) {
-    EXPECT_NEAR(aptitude, 100, 20) << element;
+    EXPECT_LE(price(element), unappraised) << element;
   }
   restart();
   EXPECT_EQ(he.ask(kWH_JianDing)->avg_num, 0);

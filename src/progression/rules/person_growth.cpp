@@ -75,8 +75,9 @@ ElementStep nextStep(const M_PData& pd, const Text& element) {
   const int stage = row->sub_jj - 1;
   ElementStep step;
   step.aptitude = pd.m_bIsPlayer ? pd.GetWH_ZZ(element) : pd.m_uX_ZhiZi;
-  step.fullExp = step.aptitude > 0 ? toInt(double(int64_t(now->lv_up_exp) * 100 / step.aptitude))
-                                   : now->lv_up_exp;
+  step.fullExp = step.aptitude > 0
+                     ? toInt(double(int64_t(now->lv_up_exp) * kUnappraised / step.aptitude))
+                     : now->lv_up_exp;
   step.expWithStones = int((int64_t(step.fullExp) + 9) / 10);
   step.stoneName = ME::ManageExplains::getWH_LS_Name(element, stage / 9 + 1);
   step.stones = 1 + stage % 9;

@@ -24,6 +24,9 @@ inline Text debateRulesKey(const Text& name) { return "论道_" + name; }
 // Attribute points that are granted and not yet allotted.
 int freePoints(const M_PData& pd);
 
+// An element that was never appraised is raised at the price of this aptitude.
+inline constexpr int kUnappraised = 100;
+
 // The next stage of one element. It costs `fullExp`, or `stones` and `expWithStones`.
 struct ElementStep {
   int aptitude = 0;  // 0 while it isn't appraised
