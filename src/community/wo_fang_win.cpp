@@ -10,6 +10,7 @@
 #include "community/wo_fang_task_one.h"
 #include "community/wo_fang_trials.h"
 #include "core/tools.h"
+#include "data/tou_xiang_d.h"
 #include "data/ui_fun.h"
 #include "net/protocol/home_messages.h"
 #include "net/protocol/sever_info.h"
@@ -116,7 +117,7 @@ void WoFangWin::log(const Text& line) {
 void WoFangWin::FlushPlayer() {
   const Ptr<M_PData>& me = ManagePerson::GI()->m_oPlayerPD;
   if (!me) return;
-  seal->setSprite(me->getName());
+  seal->setSprite(TouXiangD::GI()->pictureOf(me->getName()));
   m_oName->setText(me->getName());
   const auto fighter = Calculate::getBRD_ByPData(me, true);
   captions::showBar(m_oHp, fighter->hp, fighter->max_hp, hpW);

@@ -27,6 +27,11 @@ Text TouXiangD::getPD_TX(const Text& pd_name) const {
   return {};
 }
 
+Text TouXiangD::pictureOf(const Text& pd_name) const {
+  const Text portrait = getPD_TX(pd_name);
+  return portrait ? portrait : pd_name;
+}
+
 Text TouXiangD::getPD_TX_N(int n) const {
   for (const auto& [id, group] : m_oData->data) {
     if (n < group->min || n >= group->max) continue;

@@ -101,8 +101,7 @@ void CharacterWin::setD(const Ptr<CharacterOne_D>& _d, const Ptr<ExplorePosC_One
 
   m_oPostData = _postData;
   setTitle(_d->name);
-  const Text portrait = TouXiangD::GI()->getPD_TX(_d->name);
-  m_oTouXiangSp->setSprite(portrait ? portrait : _d->name);
+  m_oTouXiangSp->setSprite(TouXiangD::GI()->pictureOf(_d->name));
 
   const Shown shown = setRoleInfo(isHjCheck);
   // A question shows its answers, also when it bears the name of a person with nodes.

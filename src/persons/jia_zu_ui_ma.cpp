@@ -1,6 +1,7 @@
 #include "persons/jia_zu_ui_ma.h"
 
 #include "data/manage_save.h"
+#include "data/tou_xiang_d.h"
 #include "interact/character_manage.h"
 #include "interact/popup_layer.h"
 #include "persons/rules/manage_person.h"
@@ -38,7 +39,7 @@ void JiaZuUI_Ma::Remove() {
 }
 
 void JiaZuOne::setD(const Text& n) {
-  m_oSeal->setSprite(n);
+  m_oSeal->setSprite(TouXiangD::GI()->pictureOf(n));
   m_oNameL->setText(n);
   object()->need<JiaZuOneC>().SetD(n);
   const Ptr<M_PData> pd = ManagePerson::GI()->getPDByName(n, false, false, true);

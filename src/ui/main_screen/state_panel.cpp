@@ -11,6 +11,7 @@
 #include "data/cheng_hao_data.h"
 #include "data/manage_save.h"
 #include "data/manage_setting.h"
+#include "data/tou_xiang_d.h"
 #include "data/xing_ge_data.h"
 #include "faction/shi_li_rows.h"
 #include "interact/character_manage.h"
@@ -189,7 +190,7 @@ void StateMenuManage::FlushDW() {
 void DuiWuPDClick::setNameAndJingJie(const Text& name, const Text& realm) {
   m_oNameL->setText(name);
   m_oJingJieL->setText(realm);
-  seal->setSprite(name);
+  seal->setSprite(TouXiangD::GI()->pictureOf(name));
   b_c->setD(name);
   b_c->object()->name = "详情_" + name;
 }

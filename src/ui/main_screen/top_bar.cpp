@@ -10,6 +10,7 @@
 #include "core/time_manage.h"
 #include "core/toast.h"
 #include "data/manage_save.h"
+#include "data/tou_xiang_d.h"
 #include "editor/rules/edit_files.h"
 #include "engine/tween.h"
 #include "persons/rules/manage_person.h"
@@ -178,7 +179,7 @@ void PlayerBar::onUpdate() {
                   ManageSave::getSDE() == SaveDataE::YueKa_Son};
   if (now == shown_) return;
   const Shown before = std::exchange(shown_, now);
-  seal->setSprite(player->getName());
+  seal->setSprite(TouXiangD::GI()->pictureOf(player->getName()));
   name->setText(player->getName());
   showRealms(before);
   showPoints(player->getXingDongLi());
