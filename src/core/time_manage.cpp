@@ -60,6 +60,9 @@ bool isCopper() { return TimeManage::GI().getTimeVerion() == 1; }
 Text VerUI_Ma::getMoneyS(int64_t n) const {
   return isCopper() ? toText(n) + "铜钱" : toText(n / 1000) + "银两";
 }
+Text VerUI_Ma::getExactMoneyS(int64_t n) const {
+  return n % 1000 == 0 ? getMoneyS(n) : toText(n) + "铜钱";
+}
 Text VerUI_Ma::getPD_PreTongQianS() const { return isCopper() ? "铜钱" : "银两"; }
 Text VerUI_Ma::getPD_TongQianS(double money) const {
   return isCopper() ? toText(money) : toText(toInt(money / 1000.0));

@@ -41,6 +41,8 @@ class VerUI_Ma {
  public:
   static VerUI_Ma& GI();
   Text getMoneyS(int64_t n) const;
+  // The same without rounding: what is no whole number of 两 stays in copper.
+  Text getExactMoneyS(int64_t n) const;
   Text getPD_PreTongQianS() const;
   Text getPD_TongQianS(double money) const;
 };

@@ -143,7 +143,7 @@ Text Manage::getSpoils(const MB_RecData& ended) {
     const Text& key = step->rewardName[i];
     const int amount = std::max(1, toInt(step->rewardNum.get(i)));
     const auto item = ME::ManageExplains::GI()->getExplainByName(key);
-    if (key == "铜钱") words += Text("  ") + amount + "铜钱";
+    if (key == "铜钱") words += "  " + VerUI_Ma::GI().getExactMoneyS(amount);
     else if (key == "炼体增加") words += Text("  ") + amount + " 炼体经验";
     else if (key == "修真增加") words += Text("  ") + amount + " 修真经验";
     else if (item && item->type) words += "  " + key + " x" + amount;
