@@ -3,7 +3,7 @@
 #include "core/tools.h"
 #include "data/mirror.h"
 #include "net/protocol/frames.h"
-#include "net/protocol/messages.h"
+#include "net/protocol/message.h"
 #include "server/call.h"
 #include "server/frame/transaction.h"
 

@@ -76,7 +76,7 @@ void TapToLoginPanel(benchmark::State& state) {
   }
 }
 
-constexpr Message<NoBody, NoBody> kGiveOne{WS_Enum(999999)};
+constexpr Message<NoBody, NoBody> kGiveOne{.id = WS_Enum(999999), .isListed = false};
 const Feature kBench("bench", [] { on(kGiveOne, [](Call& c) { c.give("灵石", 1); }); });
 
 struct PackingClient : Connection {

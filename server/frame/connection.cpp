@@ -4,7 +4,6 @@
 #include "base/log.h"
 #include "net/protocol/frames.h"
 #include "net/protocol/login_messages.h"
-#include "net/protocol/messages.h"
 #include "net/protocol/state_messages.h"
 #include "server/frame/transaction.h"
 
@@ -22,9 +21,8 @@ std::map<WS_Enum, Handler>& handlers() {
 // What answers an id that is no request.
 Handler missingHandler(WS_Enum id) {
   const MessageInfo* known = findMessage(id);
-  const bool isRequest = known && known->kind == MessageKind::Request;
   return {&NoBody::typeInfo(),
-          isRequest ? &known->reply() : &WS_NormalRC::typeInfo(),
+          known && !known->isPush() ? &known->reply() : &WS_NormalRC::typeInfo(),
           {.needs = Needs::Ticket},
           [](Call&, const Record&) -> Ptr<Record> { refuse(kBadRequest); }};
 }

@@ -5,7 +5,7 @@
 #include "base/log.h"
 #include "core/cheat_fun.h"
 #include "net/protocol/frames.h"
-#include "net/protocol/messages.h"
+#include "net/protocol/message.h"
 #include "net/protocol/state_messages.h"
 
 namespace server {

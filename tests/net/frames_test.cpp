@@ -8,7 +8,6 @@
 #include "core/json.h"
 #include "net/protocol/city_messages.h"
 #include "net/protocol/login_messages.h"
-#include "net/protocol/messages.h"
 #include "net/protocol/room_messages.h"
 #include "net/protocol/trial_messages.h"
 #include "net/protocol/world_sect_messages.h"
@@ -119,17 +118,19 @@ TEST_F(Frames, RefuseContainersThatClaimTooMuch) {
   for (const Text& frame : refused) EXPECT_THROW(frames::unpackServerFrame(frame, key), GameError);
 }
 
-TEST(Messages, ListEveryIdThatTravelsOnce) {
-  int requests = 0, pushes = 0;
-  for (const MessageInfo& message : allMessages()) {
-    EXPECT_EQ(findMessage(message.id), &message) << nameOf(message.id).str();
-    requests += message.kind == MessageKind::Request;
-    pushes += message.kind == MessageKind::Push;
+TEST(Messages, AreDeclaredForEveryIdButTheReservedOnes) {
+  const List<Text> inBatches = {"WS_MultipleMsg4S", "WS_MultipleMsg4C"};
+  const List<Text> overHttp = {"WS_Login4UserName", "WS_Login4HaveUID"};
+  const List<Text> reserved = split(
+      "Error WS_Login4NickName WS_SucResult WS_DayEnd WS_DayNormalRank WS_GetSaveData "
+      "WS_ResetSaveData WS_HaoPing WS_FreeChangeCity4Other WS_FreeSL_GetInfo WS_FreeSL_GetOneInfo "
+      "WS_FreeFS_TiYan WS_Buy4XY WS_UI_FengXiang WS_UI_YaoQing WS_MI_GetShouCang "
+      "WS_ReportError4Game",
+      " ");
+  for (const auto& [id, name] : enumNames(WS_Enum()).members) {
+    const bool isMessage = !inBatches.has(name) && !overHttp.has(name) && !reserved.has(name);
+    EXPECT_EQ(findMessage(WS_Enum(id)) != nullptr, isMessage) << name.str();
   }
-  EXPECT_EQ(requests, 267);
-  EXPECT_EQ(pushes, 43);
-  EXPECT_FALSE(findMessage(WS_Enum::WS_HaoPing)) << "it is reserved";
-  EXPECT_FALSE(findMessage(WS_Enum(-1)));
 }
 
 }  // namespace

@@ -8,7 +8,7 @@
 #include "net/manage_ws4_normal.h"
 #include "net/online_game.h"
 #include "net/protocol/abode_messages.h"
-#include "net/protocol/messages.h"
+#include "net/protocol/message.h"
 #include "net/protocol/nonsense.h"
 #include "net/protocol/state_messages.h"
 #include "progression/person_requests.h"
@@ -96,7 +96,7 @@ TEST_F(Pushes, FromAFaultyServerAreBorne) {
       Manage::m_uZY = 1;
       if (!isLoaded) Manage::ResetData();
       for (const MessageInfo& message : allMessages()) {
-        if (message.kind != MessageKind::Push && message.id != WS_Enum::WS_GetBattleState) continue;
+        if (!message.isPush() && message.id != WS_Enum::WS_GetBattleState) continue;
         SCOPED_TRACE(nameOf(message.id).str() + " with fault " + std::to_string(int(fault)));
         errors.clear();
         try {

@@ -1,6 +1,6 @@
 // Every request of the list of messages, with fields that no honest client sends.
 #include "base/log.h"
-#include "net/protocol/messages.h"
+#include "net/protocol/message.h"
 #include "server_test.h"
 
 namespace server {
@@ -74,7 +74,7 @@ TEST_F(ServerTest, EveryRequestIsAnsweredWhateverItHoldsAndARefusalChangesNothin
   TestClient& he = play("甲");
   const Connection::State playing = he.state;
   for (const MessageInfo& message : allMessages()) {
-    if (message.kind != MessageKind::Request) continue;
+    if (message.isPush()) continue;
     for (const Text& body : hostileBodies(message.ask())) {
       SCOPED_TRACE(nameOf(message.id) + " " + body.sub(0, 200));
       const int changedRows = changedRowCount(), errors = errorCount();
@@ -95,7 +95,7 @@ TEST_F(ServerTest, EveryRequestIsAnsweredWhateverItHoldsAndARefusalChangesNothin
 
 TEST_F(ServerTest, EveryRequestHasAHandler) {
   for (const MessageInfo& message : allMessages()) {
-    if (message.kind != MessageKind::Request) continue;
+    if (message.isPush()) continue;
     EXPECT_TRUE(hasHandler(message.id)) << nameOf(message.id);
   }
 }

@@ -17,7 +17,7 @@ struct FrameTestNote : Record {
 };
 
 // A request, and a job, that do what the running test says.
-constexpr Message<NoBody, WS_NormalRC> kTrial{WS_Enum(999999)};
+constexpr Message<NoBody, WS_NormalRC> kTrial{.id = WS_Enum(999999), .isListed = false};
 std::function<void(Call&)> trialHandler;
 std::function<void(const Job&)> trialJob;
 

@@ -14,14 +14,15 @@ struct WS_SLM_JLZ_GetRC : WS_NormalRC {
   int max_dayls = 0;  // most spirit stones the array uses in a day at its level
   FIELDS_OF(WS_SLM_JLZ_GetRC, WS_NormalRC, ls_d, oneExp_ls, max_dayls)
 };
-constexpr Message<NoBody, WS_SLM_JLZ_GetRC> kSLM_JLZ_Get{WS_Enum::WS_SLM_JLZ_Get};
+inline const Message<NoBody, WS_SLM_JLZ_GetRC> kSLM_JLZ_Get{WS_Enum::WS_SLM_JLZ_Get};
 
 // 3601: puts spirit stones into it.
 struct WS_SLM_JLZ_AddLsC : Record {
   int ls = 0;  // spirit stones put in
   FIELDS(WS_SLM_JLZ_AddLsC, ls)
 };
-constexpr Message<WS_SLM_JLZ_AddLsC, WS_TS_OneKeyInfoRC> kSLM_JLZ_AddLs{WS_Enum::WS_SLM_JLZ_AddLs};
+inline const Message<WS_SLM_JLZ_AddLsC, WS_TS_OneKeyInfoRC> kSLM_JLZ_AddLs{
+    WS_Enum::WS_SLM_JLZ_AddLs};
 
 // 3610: assigns the population to buildings.
 struct WS_SLM_FeiPei_PopC : Record {
@@ -31,7 +32,7 @@ struct WS_SLM_FeiPei_PopC : Record {
 struct WS_SLM_FeiPei_PopRC : WS_NormalRC {
   FIELDS_OF(WS_SLM_FeiPei_PopRC, WS_NormalRC)
 };
-constexpr Message<WS_SLM_FeiPei_PopC, WS_SLM_FeiPei_PopRC> kSLM_FeiPei_Pop{
+inline const Message<WS_SLM_FeiPei_PopC, WS_SLM_FeiPei_PopRC> kSLM_FeiPei_Pop{
     WS_Enum::WS_SLM_FeiPei_Pop};
 
 // 3611: fetches the abode.
@@ -48,7 +49,7 @@ struct WS_SLM_GetDF_InfoRC : WS_NormalRC {
   Ptr<MapSL_JunTuan> m_oJT_D;  // legion
   FIELDS_OF(WS_SLM_GetDF_InfoRC, WS_NormalRC, m_oRes, m_oJLZ_D, m_oJT_D)
 };
-constexpr Message<WS_SLM_GetDF_InfoC, WS_SLM_GetDF_InfoRC> kSLM_GetDF_Info{
+inline const Message<WS_SLM_GetDF_InfoC, WS_SLM_GetDF_InfoRC> kSLM_GetDF_Info{
     WS_Enum::WS_SLM_GetDF_Info};
 
 // 3612: settles the abode's production.
@@ -64,7 +65,7 @@ struct WS_SLM_GetDF_ResRC : WS_NormalRC {
   FIELDS_OF(WS_SLM_GetDF_ResRC, WS_NormalRC, dic_add, dic_sub, list_full, list_zero, list_dead_pd,
             addTX_LS, zm_num, add_lq)
 };
-constexpr Message<NoBody, WS_SLM_GetDF_ResRC> kSLM_GetDF_Res{WS_Enum::WS_SLM_GetDF_Res};
+inline const Message<NoBody, WS_SLM_GetDF_ResRC> kSLM_GetDF_Res{WS_Enum::WS_SLM_GetDF_Res};
 
 // 3613: upgrades a building.
 struct WS_SLM_Up_BuidingC : Record {
@@ -75,7 +76,7 @@ struct WS_SLM_Up_BuidingRC : WS_NormalRC {
   Ptr<DB_Free4MapRes> m_oRes;  // resources afterwards
   FIELDS_OF(WS_SLM_Up_BuidingRC, WS_NormalRC, m_oRes)
 };
-constexpr Message<WS_SLM_Up_BuidingC, WS_SLM_Up_BuidingRC> kSLM_Up_Buiding{
+inline const Message<WS_SLM_Up_BuidingC, WS_SLM_Up_BuidingRC> kSLM_Up_Buiding{
     WS_Enum::WS_SLM_Up_Buiding};
 
 // 3614: speeds an upgrade up.
@@ -93,7 +94,7 @@ struct WS_SLM_Up_QuickRC : WS_NormalRC {
   Ptr<DB_Free4MapRes> m_oRes;  // resources afterwards
   FIELDS_OF(WS_SLM_Up_QuickRC, WS_NormalRC, nowT, xy_num, subT, m_oRes)
 };
-constexpr Message<WS_SLM_Up_QuickC, WS_SLM_Up_QuickRC> kSLM_Up_Quick{WS_Enum::WS_SLM_Up_Quick};
+inline const Message<WS_SLM_Up_QuickC, WS_SLM_Up_QuickRC> kSLM_Up_Quick{WS_Enum::WS_SLM_Up_Quick};
 
 // 3615: researches.
 struct WS_SLM_ResearchC : Record {
@@ -104,7 +105,7 @@ struct WS_SLM_ResearchRC : WS_NormalRC {
   Ptr<DB_Free4MapRes> res;  // resources afterwards
   FIELDS_OF(WS_SLM_ResearchRC, WS_NormalRC, res)
 };
-constexpr Message<WS_SLM_ResearchC, WS_SLM_ResearchRC> kSLM_Research{WS_Enum::WS_SLM_Research};
+inline const Message<WS_SLM_ResearchC, WS_SLM_ResearchRC> kSLM_Research{WS_Enum::WS_SLM_Research};
 
 // 3616: a person leaves the abode.
 struct WS_SLM_PD_LeftC : Record {
@@ -115,7 +116,7 @@ struct WS_SLM_PD_LeftC : Record {
 struct WS_SLM_PD_LeftRC : WS_NormalRC {
   FIELDS_OF(WS_SLM_PD_LeftRC, WS_NormalRC)
 };
-constexpr Message<WS_SLM_PD_LeftC, WS_SLM_PD_LeftRC> kSLM_PD_Left{WS_Enum::WS_SLM_PD_Left};
+inline const Message<WS_SLM_PD_LeftC, WS_SLM_PD_LeftRC> kSLM_PD_Left{WS_Enum::WS_SLM_PD_Left};
 
 // 3617: posts a person to a building.
 struct WS_SLM_FeiPeiPD_C : Record {
@@ -128,7 +129,7 @@ struct WS_SLM_FeiPeiPD_RC : WS_NormalRC {
   Ptr<DB_Free4MapRes> res;  // resources afterwards
   FIELDS_OF(WS_SLM_FeiPeiPD_RC, WS_NormalRC, res)
 };
-constexpr Message<WS_SLM_FeiPeiPD_C, WS_SLM_FeiPeiPD_RC> kSLM_FeiPeiPD{WS_Enum::WS_SLM_FeiPeiPD};
+inline const Message<WS_SLM_FeiPeiPD_C, WS_SLM_FeiPeiPD_RC> kSLM_FeiPeiPD{WS_Enum::WS_SLM_FeiPeiPD};
 
 // 3618: recruits disciples.
 struct WS_SLM_JT_ZhaoShouC : WS_NumCheck {
@@ -139,7 +140,7 @@ struct WS_SLM_JT_ZhaoShouRC : WS_NormalRC {
   Ptr<DB_Free4MapRes> res;  // resources afterwards
   FIELDS_OF(WS_SLM_JT_ZhaoShouRC, WS_NormalRC, jt_d, res)
 };
-constexpr Message<WS_SLM_JT_ZhaoShouC, WS_SLM_JT_ZhaoShouRC> kSLM_JT_ZhaoShou{
+inline const Message<WS_SLM_JT_ZhaoShouC, WS_SLM_JT_ZhaoShouRC> kSLM_JT_ZhaoShou{
     WS_Enum::WS_SLM_JT_ZhaoShou};
 
 // 3619: dismisses disciples.
@@ -151,7 +152,7 @@ struct WS_SLM_JT_QianShanRC : WS_NormalRC {
   Ptr<MapSL_JunTuan> jt_d;  // legion afterwards
   FIELDS_OF(WS_SLM_JT_QianShanRC, WS_NormalRC, jt_d)
 };
-constexpr Message<WS_SLM_JT_QianShanC, WS_SLM_JT_QianShanRC> kSLM_JT_QianShan{
+inline const Message<WS_SLM_JT_QianShanC, WS_SLM_JT_QianShanRC> kSLM_JT_QianShan{
     WS_Enum::WS_SLM_JT_QianShan};
 
 // 3620: the legion's losses in a fight.
@@ -159,7 +160,7 @@ struct WS_SLM_JT_ShowZS_WinRC : Record {
   Ptr<Sub4ZhanShunRC> sz_rc;  // battle report of the legion
   FIELDS(WS_SLM_JT_ShowZS_WinRC, sz_rc)
 };
-constexpr Push<WS_SLM_JT_ShowZS_WinRC> kSLM_JT_ShowZS_Win{WS_Enum::WS_SLM_JT_ShowZS_Win};
+inline const Push<WS_SLM_JT_ShowZS_WinRC> kSLM_JT_ShowZS_Win{WS_Enum::WS_SLM_JT_ShowZS_Win};
 
 // 3621: sets whether the legion joins fights.
 struct WS_SLM_JT_SetJoinBattleC : Record {
@@ -171,7 +172,7 @@ struct WS_SLM_JT_SetJoinBattleRC : WS_NormalRC {
   Ptr<MapSL_JunTuan> jt_d;  // legion afterwards
   FIELDS_OF(WS_SLM_JT_SetJoinBattleRC, WS_NormalRC, jt_d)
 };
-constexpr Message<WS_SLM_JT_SetJoinBattleC, WS_SLM_JT_SetJoinBattleRC> kSLM_JT_SetJoinBattle{
+inline const Message<WS_SLM_JT_SetJoinBattleC, WS_SLM_JT_SetJoinBattleRC> kSLM_JT_SetJoinBattle{
     WS_Enum::WS_SLM_JT_SetJoinBattle};
 
 // 3622: sets whether the legion trains by itself.
@@ -183,7 +184,7 @@ struct WS_SLM_JT_SetAutoFlushRC : WS_NormalRC {
   Ptr<MapSL_JunTuan> jt_d;  // legion afterwards
   FIELDS_OF(WS_SLM_JT_SetAutoFlushRC, WS_NormalRC, jt_d)
 };
-constexpr Message<WS_SLM_JT_SetAutoFlushC, WS_SLM_JT_SetAutoFlushRC> kSLM_JT_SetAutoFlush{
+inline const Message<WS_SLM_JT_SetAutoFlushC, WS_SLM_JT_SetAutoFlushRC> kSLM_JT_SetAutoFlush{
     WS_Enum::WS_SLM_JT_SetAutoFlush};
 
 // 3623: a person joins the abode.
@@ -194,4 +195,4 @@ struct WS_SLM_PD_JoinC : Record {
 struct WS_SLM_PD_JoinRC : WS_NormalRC {
   FIELDS_OF(WS_SLM_PD_JoinRC, WS_NormalRC)
 };
-constexpr Message<WS_SLM_PD_JoinC, WS_SLM_PD_JoinRC> kSLM_PD_Join{WS_Enum::WS_SLM_PD_Join};
+inline const Message<WS_SLM_PD_JoinC, WS_SLM_PD_JoinRC> kSLM_PD_Join{WS_Enum::WS_SLM_PD_Join};

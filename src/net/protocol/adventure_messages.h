@@ -22,7 +22,7 @@ struct WS_QY_ListRC : WS_NormalRC {
   Text wh_fb_name;                                 // instance id; "-1" means none
   FIELDS_OF(WS_QY_ListRC, WS_NormalRC, sel_dic, wh_fb_name)
 };
-constexpr Message<NoBody, WS_QY_ListRC> kQY_List{WS_Enum::WS_QY_List};
+inline const Message<NoBody, WS_QY_ListRC> kQY_List{WS_Enum::WS_QY_List};
 
 // 2601: finishes an adventure, or speeds it up.
 struct WS_QY_GetOneC : Record {
@@ -37,7 +37,7 @@ struct WS_QY_GetOneRC : WS_NormalRC {
   bool isJiaSu4Time = false;
   FIELDS_OF(WS_QY_GetOneRC, WS_NormalRC, idx, isJiaSu4Time)
 };
-constexpr Message<WS_QY_GetOneC, WS_QY_GetOneRC> kQY_GetOne{WS_Enum::WS_QY_GetOne};
+inline const Message<WS_QY_GetOneC, WS_QY_GetOneRC> kQY_GetOne{WS_Enum::WS_QY_GetOne};
 
 // 2602: lists the adventures on offer.
 struct WS_QY_GetChooseListC : Record {
@@ -49,7 +49,7 @@ struct WS_QY_GetChooseListRC : WS_NormalRC {
   int NextFlushT = 0;                          // time of the next free redraw
   FIELDS_OF(WS_QY_GetChooseListRC, WS_NormalRC, dic, NextFlushT)
 };
-constexpr Message<WS_QY_GetChooseListC, WS_QY_GetChooseListRC> kQY_GetChooseList{
+inline const Message<WS_QY_GetChooseListC, WS_QY_GetChooseListRC> kQY_GetChooseList{
     WS_Enum::WS_QY_GetChooseList};
 
 // 2603: chooses one of them.
@@ -64,7 +64,7 @@ struct WS_QY_ChooseOneRC : WS_NormalRC {
   Text ok_s;  // question text
   FIELDS_OF(WS_QY_ChooseOneRC, WS_NormalRC, isPre, ok_s)
 };
-constexpr Message<WS_QY_ChooseOneC, WS_QY_ChooseOneRC> kQY_ChooseOne{WS_Enum::WS_QY_ChooseOne};
+inline const Message<WS_QY_ChooseOneC, WS_QY_ChooseOneRC> kQY_ChooseOne{WS_Enum::WS_QY_ChooseOne};
 
 // 2604: an event of an adventure.
 struct WS_QY_EventRC : WS_NormalRC {
@@ -72,7 +72,7 @@ struct WS_QY_EventRC : WS_NormalRC {
   Text value1;  // argument of the event
   FIELDS_OF(WS_QY_EventRC, WS_NormalRC, type, value1)
 };
-constexpr Push<WS_QY_EventRC> kQY_Event{WS_Enum::WS_QY_Event};
+inline const Push<WS_QY_EventRC> kQY_Event{WS_Enum::WS_QY_Event};
 
 // 2605: buys what an adventure offers.
 struct WS_QY_BuyC : Record {
@@ -83,7 +83,7 @@ struct WS_QY_BuyC : Record {
 struct WS_QY_BuyRC : WS_NormalRC {
   FIELDS_OF(WS_QY_BuyRC, WS_NormalRC)
 };
-constexpr Message<WS_QY_BuyC, WS_QY_BuyRC> kQY_Buy{WS_Enum::WS_QY_Buy};
+inline const Message<WS_QY_BuyC, WS_QY_BuyRC> kQY_Buy{WS_Enum::WS_QY_Buy};
 
 // 2606: gives an adventure up.
 struct WS_QY_FangQiC : Record {
@@ -93,7 +93,7 @@ struct WS_QY_FangQiC : Record {
 struct WS_QY_FangQiRC : WS_NormalRC {
   FIELDS_OF(WS_QY_FangQiRC, WS_NormalRC)
 };
-constexpr Message<WS_QY_FangQiC, WS_QY_FangQiRC> kQY_FangQi{WS_Enum::WS_QY_FangQi};
+inline const Message<WS_QY_FangQiC, WS_QY_FangQiRC> kQY_FangQi{WS_Enum::WS_QY_FangQi};
 
 // 2607: studies the art that an adventure offers.
 struct WS_QY_LearnGF_C : Record {
@@ -105,4 +105,4 @@ struct WS_QY_LearnGF_RC : WS_NormalRC {
   Text end_s;
   FIELDS_OF(WS_QY_LearnGF_RC, WS_NormalRC, end_s)
 };
-constexpr Message<WS_QY_LearnGF_C, WS_QY_LearnGF_RC> kQY_LearnGF{WS_Enum::WS_QY_LearnGF};
+inline const Message<WS_QY_LearnGF_C, WS_QY_LearnGF_RC> kQY_LearnGF{WS_Enum::WS_QY_LearnGF};

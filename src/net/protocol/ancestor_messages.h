@@ -10,7 +10,7 @@ struct WS_FreeFS_GetSonLS_RC : WS_NormalRC {
   Dic<Text, double> m_oDic = New;  // name → amount
   FIELDS_OF(WS_FreeFS_GetSonLS_RC, WS_NormalRC, m_oDic)
 };
-constexpr Message<NoBody, WS_FreeFS_GetSonLS_RC> kFreeFS_GetSonLS{WS_Enum::WS_FreeFS_GetSonLS};
+inline const Message<NoBody, WS_FreeFS_GetSonLS_RC> kFreeFS_GetSonLS{WS_Enum::WS_FreeFS_GetSonLS};
 
 // 1004: takes those spirit stones.
 struct WS_FreeFS_NaQuSonLS_C : Record {
@@ -23,7 +23,7 @@ struct WS_FreeFS_NaQuSonLS_RC : WS_NormalRC {
   Dic<Text, double> dic = New;  // name → amount
   FIELDS_OF(WS_FreeFS_NaQuSonLS_RC, WS_NormalRC, dic)
 };
-constexpr Message<WS_FreeFS_NaQuSonLS_C, WS_FreeFS_NaQuSonLS_RC> kFreeFS_NaQuSonLS{
+inline const Message<WS_FreeFS_NaQuSonLS_C, WS_FreeFS_NaQuSonLS_RC> kFreeFS_NaQuSonLS{
     WS_Enum::WS_FreeFS_NaQuSonLS};
 
 // 1005: searches the three realms for spirit stones.
@@ -31,7 +31,7 @@ struct WS_FreeFS_TanXunLS_RC : WS_NormalRC {
   int add_ls = 0;  // amount gained
   FIELDS_OF(WS_FreeFS_TanXunLS_RC, WS_NormalRC, add_ls)
 };
-constexpr Message<WS_FreeFS_NaQuSonLS_C, WS_FreeFS_TanXunLS_RC> kFreeFS_TanXunLS{
+inline const Message<WS_FreeFS_NaQuSonLS_C, WS_FreeFS_TanXunLS_RC> kFreeFS_TanXunLS{
     WS_Enum::WS_FreeFS_TanXunLS};
 
 // 1007: asks how often he has searched.
@@ -39,7 +39,7 @@ struct WS_FreeFS_GetTX_T_RC : WS_NormalRC {
   int t = 0;
   FIELDS_OF(WS_FreeFS_GetTX_T_RC, WS_NormalRC, t)
 };
-constexpr Message<NoBody, WS_FreeFS_GetTX_T_RC> kFreeFS_GetTX_T{WS_Enum::WS_FreeFS_GetTX_T};
+inline const Message<NoBody, WS_FreeFS_GetTX_T_RC> kFreeFS_GetTX_T{WS_Enum::WS_FreeFS_GetTX_T};
 
 // 1006: buys a duel permit, or asks its price.
 struct WS_FreeFS_JueDouXuKeC : Record {
@@ -52,11 +52,11 @@ struct WS_FreeFS_JueDouXuKeRC : WS_NormalRC {
   bool isCheck = false, isJD = false;
   FIELDS_OF(WS_FreeFS_JueDouXuKeRC, WS_NormalRC, ls, isCheck, isJD)
 };
-constexpr Message<WS_FreeFS_JueDouXuKeC, WS_FreeFS_JueDouXuKeRC> kFreeFS_JueDouXuKe{
+inline const Message<WS_FreeFS_JueDouXuKeC, WS_FreeFS_JueDouXuKeRC> kFreeFS_JueDouXuKe{
     WS_Enum::WS_FreeFS_JueDouXuKe};
 
 // 1008: studies the boundary stone.
 struct WS_FreeFS_CanWuJS_RC : WS_NormalRC {
   FIELDS_OF(WS_FreeFS_CanWuJS_RC, WS_NormalRC)
 };
-constexpr Message<NoBody, WS_FreeFS_CanWuJS_RC> kFreeFS_CanWuJS{WS_Enum::WS_FreeFS_CanWuJS};
+inline const Message<NoBody, WS_FreeFS_CanWuJS_RC> kFreeFS_CanWuJS{WS_Enum::WS_FreeFS_CanWuJS};

@@ -27,7 +27,7 @@ struct WS_FreePM_BaseTypeRC : WS_NormalRC {
   Dic<Text, Ptr<PM_InfoNumC>> dic = New;  // goods type → its counts
   FIELDS_OF(WS_FreePM_BaseTypeRC, WS_NormalRC, dic)
 };
-constexpr Message<WS_FreePM_GID_TypeC, WS_FreePM_BaseTypeRC> kFreePM_BaseType{
+inline const Message<WS_FreePM_GID_TypeC, WS_FreePM_BaseTypeRC> kFreePM_BaseType{
     WS_Enum::WS_FreePM_BaseType};
 
 // 1701: lists the goods of a type.
@@ -35,7 +35,7 @@ struct WS_FreePM_GID_TypeRC : WS_NormalRC {
   List<Ptr<PaiMaiMsgC>> list;  // the offers
   FIELDS_OF(WS_FreePM_GID_TypeRC, WS_NormalRC, list)
 };
-constexpr Message<WS_FreePM_GID_TypeC, WS_FreePM_GID_TypeRC> kFreePM_GID_Type{
+inline const Message<WS_FreePM_GID_TypeC, WS_FreePM_GID_TypeRC> kFreePM_GID_Type{
     WS_Enum::WS_FreePM_GID_Type};
 
 // 1702: lists the offers of one kind of goods.
@@ -53,7 +53,7 @@ struct WS_FreePM_GID_NameRC : WS_NormalRC {
   int page = 0;
   FIELDS_OF(WS_FreePM_GID_NameRC, WS_NormalRC, list, page)
 };
-constexpr Message<WS_FreePM_GID_NameC, WS_FreePM_GID_NameRC> kFreePM_GID_Name{
+inline const Message<WS_FreePM_GID_NameC, WS_FreePM_GID_NameRC> kFreePM_GID_Name{
     WS_Enum::WS_FreePM_GID_Name};
 
 // 1703: fetches one listing with its bids.
@@ -72,7 +72,7 @@ struct WS_FreePM_GID_BuyOneRC : WS_NormalRC {
   bool isGZ = false;               // the player follows the offer
   FIELDS_OF(WS_FreePM_GID_BuyOneRC, WS_NormalRC, list_His, msgC, nick, t, isGZ)
 };
-constexpr Message<WS_FreePM_GID_BuyOneC, WS_FreePM_GID_BuyOneRC> kFreePM_GID_BuyOne{
+inline const Message<WS_FreePM_GID_BuyOneC, WS_FreePM_GID_BuyOneRC> kFreePM_GID_BuyOne{
     WS_Enum::WS_FreePM_GID_BuyOne};
 
 // 1704: bids.
@@ -93,7 +93,7 @@ struct WS_FreePM_JingPaiRC : WS_NormalRC {
   int max_m = 0, t = 0, js_start_t = 0;
   FIELDS_OF(WS_FreePM_JingPaiRC, WS_NormalRC, pm_id, m_oSeverPM_ListRC, max_m, t, js_start_t)
 };
-constexpr Message<WS_FreePM_JingPaiC, WS_FreePM_JingPaiRC> kFreePM_JingPai{
+inline const Message<WS_FreePM_JingPaiC, WS_FreePM_JingPaiRC> kFreePM_JingPai{
     WS_Enum::WS_FreePM_JingPai};
 
 // 1705: puts goods up for auction.
@@ -110,7 +110,7 @@ struct WS_FreePM_SellC : Record {
 struct WS_FreePM_SellRC : WS_NormalRC {
   FIELDS_OF(WS_FreePM_SellRC, WS_NormalRC)
 };
-constexpr Message<WS_FreePM_SellC, WS_FreePM_SellRC> kFreePM_Sell{WS_Enum::WS_FreePM_Sell};
+inline const Message<WS_FreePM_SellC, WS_FreePM_SellRC> kFreePM_Sell{WS_Enum::WS_FreePM_Sell};
 
 // 1706: follows a listing, or stops following it.
 struct WS_FreePM_GuanZhuC : Record {
@@ -123,7 +123,7 @@ struct WS_FreePM_GuanZhuRC : WS_NormalRC {
   bool isGZ = false;  // follow state now
   FIELDS_OF(WS_FreePM_GuanZhuRC, WS_NormalRC, isGZ)
 };
-constexpr Message<WS_FreePM_GuanZhuC, WS_FreePM_GuanZhuRC> kFreePM_GuanZhu{
+inline const Message<WS_FreePM_GuanZhuC, WS_FreePM_GuanZhuRC> kFreePM_GuanZhu{
     WS_Enum::WS_FreePM_GuanZhu};
 
 // 1707: lists the listings followed.
@@ -137,7 +137,7 @@ struct WS_FreePM_GuanZhuListRC : WS_NormalRC {
   List<int> del_list;          // ids of offers gone
   FIELDS_OF(WS_FreePM_GuanZhuListRC, WS_NormalRC, list, listNick, del_list)
 };
-constexpr Message<WS_FreePM_GuanZhuListC, WS_FreePM_GuanZhuListRC> kFreePM_GuanZhuList{
+inline const Message<WS_FreePM_GuanZhuListC, WS_FreePM_GuanZhuListRC> kFreePM_GuanZhuList{
     WS_Enum::WS_FreePM_GuanZhuList};
 
 // 1708: the player was outbid.
@@ -148,13 +148,13 @@ struct WS_FreePM_FlushJP_RC : WS_NormalRC {
   int ls = 0;     // new price
   FIELDS_OF(WS_FreePM_FlushJP_RC, WS_NormalRC, pd_n, gid_n, pm_id, ls)
 };
-constexpr Push<WS_FreePM_FlushJP_RC> kFreePM_FlushJP{WS_Enum::WS_FreePM_FlushJP};
+inline const Push<WS_FreePM_FlushJP_RC> kFreePM_FlushJP{WS_Enum::WS_FreePM_FlushJP};
 
 // 1709: stops following the listings that have ended.
 struct WS_FreePM_OneKeyQuXiaoRC : WS_FreePM_GuanZhuListRC {
   FIELDS_OF(WS_FreePM_OneKeyQuXiaoRC, WS_FreePM_GuanZhuListRC)
 };
-constexpr Message<NoBody, WS_FreePM_OneKeyQuXiaoRC> kFreePM_OneKeyQuXiao{
+inline const Message<NoBody, WS_FreePM_OneKeyQuXiaoRC> kFreePM_OneKeyQuXiao{
     WS_Enum::WS_FreePM_OneKeyQuXiao};
 
 // 1710: asks which goods the last task wanted.
@@ -162,7 +162,7 @@ struct WS_FreePM_GetLastFB_CostN_RC : WS_NormalRC {
   Text n;  // value shown by the search row
   FIELDS_OF(WS_FreePM_GetLastFB_CostN_RC, WS_NormalRC, n)
 };
-constexpr Message<NoBody, WS_FreePM_GetLastFB_CostN_RC> kFreePM_GetLastFB_CostN{
+inline const Message<NoBody, WS_FreePM_GetLastFB_CostN_RC> kFreePM_GetLastFB_CostN{
     WS_Enum::WS_FreePM_GetLastFB_CostN};
 
 // The last search, as the search window keeps it.

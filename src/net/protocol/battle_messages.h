@@ -18,7 +18,7 @@ struct WS_FreeFB_StartBattleRC : WS_NormalRC {
   Text to_id;    // the node that leads on
   FIELDS_OF(WS_FreeFB_StartBattleRC, WS_NormalRC, recData, to_id)
 };
-constexpr Message<WS_FreeFB_StartBattleC, WS_FreeFB_StartBattleRC> kFreeFB_StartBattle{
+inline const Message<WS_FreeFB_StartBattleC, WS_FreeFB_StartBattleRC> kFreeFB_StartBattle{
     WS_Enum::WS_FreeFB_StartBattle};
 
 // 2: asks whose turn it is. The answer comes as kBattleStateAnswer.
@@ -37,9 +37,10 @@ struct WS_GetBattleStateRC : Record {
   Ptr<MB_RecData> m_oDebugRec;
   FIELDS(WS_GetBattleStateRC, isError, roleName, recName, time, nowStep, maxStep, m_oDebugRec)
 };
-constexpr Message<WS_GetBattleStateC, WS_GetBattleStateRC> kGetBattleState{
+inline const Message<WS_GetBattleStateC, WS_GetBattleStateRC> kGetBattleState{
     WS_Enum::WS_GetBattleState};
-constexpr Push<WS_GetBattleStateRC> kBattleStateAnswer{WS_Enum::WS_GetBattleState};
+constexpr Push<WS_GetBattleStateRC> kBattleStateAnswer{.id = WS_Enum::WS_GetBattleState,
+                                                       .isListed = false};
 
 // 3: the action that the player chose for his fighter.
 struct WS_BattleRoleChooseC : Record {
@@ -56,7 +57,7 @@ struct WS_BattleRoleChooseC : Record {
 struct WS_BattleRoleChooseRC : WS_NormalRC {
   FIELDS_OF(WS_BattleRoleChooseRC, WS_NormalRC)
 };
-constexpr Message<WS_BattleRoleChooseC, WS_BattleRoleChooseRC> kBattleRoleChoose{
+inline const Message<WS_BattleRoleChooseC, WS_BattleRoleChooseRC> kBattleRoleChoose{
     WS_Enum::WS_BattleRoleChoose};
 
 // 402: one step of the running fight.
@@ -71,7 +72,7 @@ struct WS_BattleActionC : Record {
   Ptr<MB_RecData> m_oDebugRec;  // the whole record, for checking
   FIELDS(WS_BattleActionC, SeqA, BR, roleN, recName, uStep, maxStep, isLeftWin, m_oDebugRec)
 };
-constexpr Push<WS_BattleActionC> kBattleAction{WS_Enum::WS_BattleAction};
+inline const Push<WS_BattleActionC> kBattleAction{WS_Enum::WS_BattleAction};
 
 // A fighter who shields the defender.
 struct WS_BRC_ProtectC : Record {
@@ -102,7 +103,7 @@ struct WS_BattleAtkC : Record {
          _b_t_absorb_body, _b_t_absorb_mofa, absorb_hp_add, absorb_mp_add, roleName, defRoleName,
          aN, protectRoles, dicMP, tmpS, idx)
 };
-constexpr Push<WS_BattleAtkC> kBattleAtk{WS_Enum::WS_BattleAtk};
+inline const Push<WS_BattleAtkC> kBattleAtk{WS_Enum::WS_BattleAtk};
 
 // 500: fetches a stored fight.
 struct WS_FreeGetBattleRecC : Record {
@@ -113,5 +114,5 @@ struct WS_FreeGetBattleRecRC : Record {
   Text d;  // the battle record, LZMA-compressed as text
   FIELDS(WS_FreeGetBattleRecRC, d)
 };
-constexpr Message<WS_FreeGetBattleRecC, WS_FreeGetBattleRecRC> kFreeGetBattleRec{
+inline const Message<WS_FreeGetBattleRecC, WS_FreeGetBattleRecRC> kFreeGetBattleRec{
     WS_Enum::WS_FreeGetBattleRec};

@@ -35,7 +35,7 @@ struct WS_FreeGetChatListRC : Record {
   List<int> listBattleEnd = New;               // ids of challenge messages whose battle has ended
   FIELDS(WS_FreeGetChatListRC, m_oE, list_h, listBattleEnd)
 };
-constexpr Message<WS_FreeGetChatListC, WS_FreeGetChatListRC> kFreeGetChatList{
+inline const Message<WS_FreeGetChatListC, WS_FreeGetChatListRC> kFreeGetChatList{
     WS_Enum::WS_FreeGetChatList};
 
 // 409: asks which channels have new lines.
@@ -60,7 +60,7 @@ struct WS_FreeGetChatNumRC : Record {
   bool needClearFS = false;  // clear the chat history kept for the ascension mode
   FIELDS(WS_FreeGetChatNumRC, w, s, JZ, yz, st, zm, startNum, needClearFS)
 };
-constexpr Message<WS_FreeGetChatNumC, WS_FreeGetChatNumRC> kFreeGetChatNum{
+inline const Message<WS_FreeGetChatNumC, WS_FreeGetChatNumRC> kFreeGetChatNum{
     WS_Enum::WS_FreeGetChatNum};
 
 // 410: sends a line.
@@ -76,7 +76,7 @@ struct WS_FreeSendChatMsgRC : WS_NormalRC {
   Ptr<WS_FreeGetChatListRC_One> one;  // the stored message
   FIELDS_OF(WS_FreeSendChatMsgRC, WS_NormalRC, m_oE, one)
 };
-constexpr Message<WS_FreeSendChatMsgC, WS_FreeSendChatMsgRC> kFreeSendChatMsg{
+inline const Message<WS_FreeSendChatMsgC, WS_FreeSendChatMsgRC> kFreeSendChatMsg{
     WS_Enum::WS_FreeSendChatMsg};
 
 // 411: a channel has new lines.
@@ -84,4 +84,4 @@ struct WS_FreeFlushChatModeRC : Record {
   ChatMode m_oE = ChatMode::Default;  // channel with new messages
   FIELDS(WS_FreeFlushChatModeRC, m_oE)
 };
-constexpr Push<WS_FreeFlushChatModeRC> kFreeFlushChatMode{WS_Enum::WS_FreeFlushChatMode};
+inline const Push<WS_FreeFlushChatModeRC> kFreeFlushChatMode{WS_Enum::WS_FreeFlushChatMode};

@@ -15,7 +15,8 @@ struct WS_BattleAtkCityRC : WS_NormalRC {
   Text recData;  // the battle record as JSON text of `MB_RecData`
   FIELDS_OF(WS_BattleAtkCityRC, WS_NormalRC, recData)
 };
-constexpr Message<WS_BattleAtkCityC, WS_BattleAtkCityRC> kBattleAtkCity{WS_Enum::WS_BattleAtkCity};
+inline const Message<WS_BattleAtkCityC, WS_BattleAtkCityRC> kBattleAtkCity{
+    WS_Enum::WS_BattleAtkCity};
 
 // 404: a city has a new owner.
 struct WS_FreeChangeCityC : Record {
@@ -24,7 +25,7 @@ struct WS_FreeChangeCityC : Record {
   Ptr<ShiLiEndInfo> slei;  // the end-of-faction information
   FIELDS(WS_FreeChangeCityC, pos, name, slei)
 };
-constexpr Push<WS_FreeChangeCityC> kFreeChangeCity{WS_Enum::WS_FreeChangeCity};
+inline const Push<WS_FreeChangeCityC> kFreeChangeCity{WS_Enum::WS_FreeChangeCity};
 
 // 501: lists the defenders of a city.
 struct WS_FreeGetB_GetDefendC : Record {
@@ -35,7 +36,7 @@ struct WS_FreeGetB_GetDefendRC : Record {
   List<Text> def;  // names of the defenders
   FIELDS(WS_FreeGetB_GetDefendRC, def)
 };
-constexpr Message<WS_FreeGetB_GetDefendC, WS_FreeGetB_GetDefendRC> kFreeGetB_GetDefend{
+inline const Message<WS_FreeGetB_GetDefendC, WS_FreeGetB_GetDefendRC> kFreeGetB_GetDefend{
     WS_Enum::WS_FreeGetB_GetDefend};
 
 // 502: fetches one defender.
@@ -54,7 +55,7 @@ struct WS_FreeGetB_GetPD_RC : WS_NormalRC {
   int zy = 0;  // stance
   FIELDS_OF(WS_FreeGetB_GetPD_RC, WS_NormalRC, name, x, b, x_zz, b_zz, m, zy)
 };
-constexpr Message<WS_FreeGetB_GetPD_C, WS_FreeGetB_GetPD_RC> kFreeGetB_GetPD{
+inline const Message<WS_FreeGetB_GetPD_C, WS_FreeGetB_GetPD_RC> kFreeGetB_GetPD{
     WS_Enum::WS_FreeGetB_GetPD};
 
 // 503: posts a person to a city.
@@ -68,14 +69,15 @@ struct WS_FreeB_PaiQianRC : WS_NormalRC {
   Text to;  // the target city
   FIELDS_OF(WS_FreeB_PaiQianRC, WS_NormalRC, n, to)
 };
-constexpr Message<WS_FreeB_PaiQianC, WS_FreeB_PaiQianRC> kFreeB_PaiQian{WS_Enum::WS_FreeB_PaiQian};
+inline const Message<WS_FreeB_PaiQianC, WS_FreeB_PaiQianRC> kFreeB_PaiQian{
+    WS_Enum::WS_FreeB_PaiQian};
 
 // 504: lists the defenders of a city under siege.
 struct WS_FreeGetB_WeiGongGetDefC : Record {
   Text pos;  // map cell of the city besieged
   FIELDS(WS_FreeGetB_WeiGongGetDefC, pos)
 };
-constexpr Message<WS_FreeGetB_WeiGongGetDefC, WS_FreeGetB_GetDefendRC> kFreeGetB_WeiGongGetDef{
+inline const Message<WS_FreeGetB_WeiGongGetDefC, WS_FreeGetB_GetDefendRC> kFreeGetB_WeiGongGetDef{
     WS_Enum::WS_FreeGetB_WeiGongGetDef};
 
 // 600: collects the income of the player's cities.
@@ -91,7 +93,7 @@ struct WS_FreeSL_GetCityAddRC : Record {
   bool IsC = false;            // echo of the request
   FIELDS(WS_FreeSL_GetCityAddRC, addNum, nowT, addLS, addWH_LS, IsC)
 };
-constexpr Message<WS_FreeSL_GetCityAddC, WS_FreeSL_GetCityAddRC> kFreeSL_GetCityAdd{
+inline const Message<WS_FreeSL_GetCityAddC, WS_FreeSL_GetCityAddRC> kFreeSL_GetCityAdd{
     WS_Enum::WS_FreeSL_GetCityAdd};
 
 // One city.
@@ -111,7 +113,7 @@ struct WS_FreeSL_GetCityLS_RC : Record {
   List<Ptr<WS_FreeSL_GetCityLS_RC_One>> list;  // one row per city
   FIELDS(WS_FreeSL_GetCityLS_RC, list)
 };
-constexpr Message<WS_FreeSL_GetCityLS_C, WS_FreeSL_GetCityLS_RC> kFreeSL_GetCityLS{
+inline const Message<WS_FreeSL_GetCityLS_C, WS_FreeSL_GetCityLS_RC> kFreeSL_GetCityLS{
     WS_Enum::WS_FreeSL_GetCityLS};
 
 // 602: digs for a resource.
@@ -122,5 +124,5 @@ struct WS_FreeSL_GetWaJueLS_C : WS_NormalRC {
 struct WS_FreeSL_GetWaJueLS_RC : WS_NormalRC {
   FIELDS_OF(WS_FreeSL_GetWaJueLS_RC, WS_NormalRC)
 };
-constexpr Message<WS_FreeSL_GetWaJueLS_C, WS_FreeSL_GetWaJueLS_RC> kFreeSL_GetWaJueLS{
+inline const Message<WS_FreeSL_GetWaJueLS_C, WS_FreeSL_GetWaJueLS_RC> kFreeSL_GetWaJueLS{
     WS_Enum::WS_FreeSL_GetWaJueLS};

@@ -12,7 +12,7 @@ struct WS_FreeGetDWListRC : Record {
   List<Ptr<DW_Friend_C>> n;  // the dao friends to place on the map
   FIELDS(WS_FreeGetDWListRC, n)
 };
-constexpr Message<NoBody, WS_FreeGetDWListRC> kFreeGetDWList{WS_Enum::WS_FreeGetDWList};
+inline const Message<NoBody, WS_FreeGetDWListRC> kFreeGetDWList{WS_Enum::WS_FreeGetDWList};
 
 // 413: befriends a person.
 struct WS_FreeGetDW_JieJiaoC : Record {
@@ -25,7 +25,7 @@ struct WS_FreeGetDW_JieJiaoRC : WS_NormalRC {
   Text n;     // the person
   FIELDS_OF(WS_FreeGetDW_JieJiaoRC, WS_NormalRC, t, f, n)
 };
-constexpr Message<WS_FreeGetDW_JieJiaoC, WS_FreeGetDW_JieJiaoRC> kFreeGetDW_JieJiao{
+inline const Message<WS_FreeGetDW_JieJiaoC, WS_FreeGetDW_JieJiaoRC> kFreeGetDW_JieJiao{
     WS_Enum::WS_FreeGetDW_JieJiao};
 
 // 414: gives a dao friend copper.
@@ -40,7 +40,7 @@ struct WS_FreeGetDW_ZengSongRC : Record {
   int now = 0;  // the player's copper after the gift
   FIELDS(WS_FreeGetDW_ZengSongRC, name, f, sub, now)
 };
-constexpr Message<WS_FreeGetDW_ZengSongC, WS_FreeGetDW_ZengSongRC> kFreeGetDW_ZengSong{
+inline const Message<WS_FreeGetDW_ZengSongC, WS_FreeGetDW_ZengSongRC> kFreeGetDW_ZengSong{
     WS_Enum::WS_FreeGetDW_ZengSong};
 
 // 415: invites a dao friend.
@@ -53,18 +53,18 @@ struct WS_FreeGetDW_YaoQingRC : Record {
   bool b = false;  // the person joins
   FIELDS(WS_FreeGetDW_YaoQingRC, name, b)
 };
-constexpr Message<WS_FreeGetDW_YaoQingC, WS_FreeGetDW_YaoQingRC> kFreeGetDW_YaoQing{
+inline const Message<WS_FreeGetDW_YaoQingC, WS_FreeGetDW_YaoQingRC> kFreeGetDW_YaoQing{
     WS_Enum::WS_FreeGetDW_YaoQing};
 
 // 416: the list of dao friends has changed.
-constexpr Push<NoBody> kFreeGetDW_Flush{WS_Enum::WS_FreeGetDW_Flush};
+inline const Push<NoBody> kFreeGetDW_Flush{WS_Enum::WS_FreeGetDW_Flush};
 
 // 417: asks how long until another person can be befriended.
 struct WS_FreeGetDW_JieJiaoT_RC : WS_NormalRC {
   int t = 0;  // time left
   FIELDS_OF(WS_FreeGetDW_JieJiaoT_RC, WS_NormalRC, t)
 };
-constexpr Message<NoBody, WS_FreeGetDW_JieJiaoT_RC> kFreeGetDW_JieJiaoT{
+inline const Message<NoBody, WS_FreeGetDW_JieJiaoT_RC> kFreeGetDW_JieJiaoT{
     WS_Enum::WS_FreeGetDW_JieJiaoT};
 
 // 557: a person joins the party.
@@ -79,7 +79,7 @@ struct WS_FreeJoinDW_RC : WS_NormalRC {
   Text n;  // the person who joined
   FIELDS_OF(WS_FreeJoinDW_RC, WS_NormalRC, n)
 };
-constexpr Message<WS_FreeJoinDW_C, WS_FreeJoinDW_RC> kFreeJoinDW{WS_Enum::WS_FreeJoinDW};
+inline const Message<WS_FreeJoinDW_C, WS_FreeJoinDW_RC> kFreeJoinDW{WS_Enum::WS_FreeJoinDW};
 
 // 558: a person leaves the party.
 struct WS_FreeLeftDW_C : Record {
@@ -91,7 +91,7 @@ struct WS_FreeLeftDW_RC : WS_NormalRC {
   Text n;  // the person who left
   FIELDS_OF(WS_FreeLeftDW_RC, WS_NormalRC, n)
 };
-constexpr Message<WS_FreeLeftDW_C, WS_FreeLeftDW_RC> kFreeLeftDW{WS_Enum::WS_FreeLeftDW};
+inline const Message<WS_FreeLeftDW_C, WS_FreeLeftDW_RC> kFreeLeftDW{WS_Enum::WS_FreeLeftDW};
 
 // 559: sponsors the growth of a party member.
 struct WS_FreeZZDW_C : Record {
@@ -106,4 +106,4 @@ struct WS_FreeZZDW_RC : WS_NormalRC {
   JJEnum e = JJEnum::炼体;  // which growth value
   FIELDS_OF(WS_FreeZZDW_RC, WS_NormalRC, n, e)
 };
-constexpr Message<WS_FreeZZDW_C, WS_FreeZZDW_RC> kFreeZZDW{WS_Enum::WS_FreeZZDW};
+inline const Message<WS_FreeZZDW_C, WS_FreeZZDW_RC> kFreeZZDW{WS_Enum::WS_FreeZZDW};

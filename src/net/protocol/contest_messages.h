@@ -30,7 +30,7 @@ struct WS_FreePK_GetBiWuRankRC : WS_NormalRC {
   FIELDS_OF(WS_FreePK_GetBiWuRankRC, WS_NormalRC, listMsg, rank, page, winT, sum, BiWuNum, idx,
             zm_id, zm_name, needMy, isXK_Score)
 };
-constexpr Message<WS_FreePK_GetBiWuRankC, WS_FreePK_GetBiWuRankRC> kFreePK_GetBiWuRank{
+inline const Message<WS_FreePK_GetBiWuRankC, WS_FreePK_GetBiWuRankRC> kFreePK_GetBiWuRank{
     WS_Enum::WS_FreePK_GetBiWuRank};
 
 // 1803: a page of a player's contest fights.
@@ -46,7 +46,7 @@ struct WS_FreePK_GetBiWuZJ_RC : WS_NormalRC {
   Text nick;    // nickname shown
   FIELDS_OF(WS_FreePK_GetBiWuZJ_RC, WS_NormalRC, listMsg, page, id, idx, nick)
 };
-constexpr Message<WS_FreePK_GetBiWuZJ_C, WS_FreePK_GetBiWuZJ_RC> kFreePK_GetBiWuZJ{
+inline const Message<WS_FreePK_GetBiWuZJ_C, WS_FreePK_GetBiWuZJ_RC> kFreePK_GetBiWuZJ{
     WS_Enum::WS_FreePK_GetBiWuZJ};
 
 // 1804: fetches one of those fights.
@@ -63,14 +63,14 @@ struct WS_FreePK_GetBiWuZJ_RecRC : WS_NormalRC {
   int save_idx = 0;
   FIELDS_OF(WS_FreePK_GetBiWuZJ_RecRC, WS_NormalRC, recD, isAutoTest, save_idx)
 };
-constexpr Message<WS_FreePK_GetBiWuZJ_RecC, WS_FreePK_GetBiWuZJ_RecRC> kFreePK_GetBiWuZJ_Rec{
+inline const Message<WS_FreePK_GetBiWuZJ_RecC, WS_FreePK_GetBiWuZJ_RecRC> kFreePK_GetBiWuZJ_Rec{
     WS_Enum::WS_FreePK_GetBiWuZJ_Rec};
 
 // 1805: takes the contest reward.
 struct WS_FreePK_GetBiWuJiangLiRC : WS_NormalRC {
   FIELDS_OF(WS_FreePK_GetBiWuJiangLiRC, WS_NormalRC)
 };
-constexpr Message<NoBody, WS_FreePK_GetBiWuJiangLiRC> kFreePK_GetBiWuJiangLi{
+inline const Message<NoBody, WS_FreePK_GetBiWuJiangLiRC> kFreePK_GetBiWuJiangLi{
     WS_Enum::WS_FreePK_GetBiWuJiangLi};
 
 // 1806: signs up for a contest.
@@ -82,7 +82,7 @@ struct WS_FreePK_BiWuBaoMingC : Record {
 struct WS_FreePK_BiWuBaoMingRC : WS_NormalRC {
   FIELDS_OF(WS_FreePK_BiWuBaoMingRC, WS_NormalRC)
 };
-constexpr Message<WS_FreePK_BiWuBaoMingC, WS_FreePK_BiWuBaoMingRC> kFreePK_BiWuBaoMing{
+inline const Message<WS_FreePK_BiWuBaoMingC, WS_FreePK_BiWuBaoMingRC> kFreePK_BiWuBaoMing{
     WS_Enum::WS_FreePK_BiWuBaoMing};
 
 // 1807: joins the matching.
@@ -93,7 +93,7 @@ struct WS_FreePK_BiWuPiPaiC : Record {
 struct WS_FreePK_BiWuPiPaiRC : WS_NormalRC {
   FIELDS_OF(WS_FreePK_BiWuPiPaiRC, WS_NormalRC)
 };
-constexpr Message<WS_FreePK_BiWuPiPaiC, WS_FreePK_BiWuPiPaiRC> kFreePK_BiWuPiPai{
+inline const Message<WS_FreePK_BiWuPiPaiC, WS_FreePK_BiWuPiPaiRC> kFreePK_BiWuPiPai{
     WS_Enum::WS_FreePK_BiWuPiPai};
 
 // 1808: asks how far the matching is.
@@ -107,14 +107,14 @@ struct WS_FreePK_BiWuPiPaiTimeRC : WS_NormalRC {
   bool isOver = false;  // the matching has ended
   FIELDS_OF(WS_FreePK_BiWuPiPaiTimeRC, WS_NormalRC, idx, battleT, isOver)
 };
-constexpr Message<WS_FreePK_BiWuPiPaiTimeC, WS_FreePK_BiWuPiPaiTimeRC> kFreePK_BiWuPiPaiTime{
+inline const Message<WS_FreePK_BiWuPiPaiTimeC, WS_FreePK_BiWuPiPaiTimeRC> kFreePK_BiWuPiPaiTime{
     WS_Enum::WS_FreePK_BiWuPiPaiTime};
 
 // 1809: signs the sect up for the sect war.
 struct WS_FreePK_BiWuBaoMing4ZM_RC : WS_NormalRC {
   FIELDS_OF(WS_FreePK_BiWuBaoMing4ZM_RC, WS_NormalRC)
 };
-constexpr Message<NoBody, WS_FreePK_BiWuBaoMing4ZM_RC> kFreePK_BiWuBaoMing4ZM{
+inline const Message<NoBody, WS_FreePK_BiWuBaoMing4ZM_RC> kFreePK_BiWuBaoMing4ZM{
     WS_Enum::WS_FreePK_BiWuBaoMing4ZM};
 
 // 2500: fetches a person of the debate line-up.
@@ -126,14 +126,14 @@ struct WS_LD_PD_OneRC : WS_NormalRC {
   Ptr<M_PData> m_oPD;  // the person of that slot
   FIELDS_OF(WS_LD_PD_OneRC, WS_NormalRC, m_oPD)
 };
-constexpr Message<WS_LD_PD_OneC, WS_LD_PD_OneRC> kLD_PD_One{WS_Enum::WS_LD_PD_One};
+inline const Message<WS_LD_PD_OneC, WS_LD_PD_OneRC> kLD_PD_One{WS_Enum::WS_LD_PD_One};
 
 // 2501: resets that person's attribute points.
 struct WS_LD_PD_ResetJD_C : Record {
   Text n;  // the person whose attribute points are reset
   FIELDS(WS_LD_PD_ResetJD_C, n)
 };
-constexpr Message<WS_LD_PD_ResetJD_C, WS_FreeSetWG_RC> kLD_PD_ResetJD{WS_Enum::WS_LD_PD_ResetJD};
+inline const Message<WS_LD_PD_ResetJD_C, WS_FreeSetWG_RC> kLD_PD_ResetJD{WS_Enum::WS_LD_PD_ResetJD};
 
 // One person of the debate line-up.
 struct WS_LD_PD_ListRC_One : Record {
@@ -147,7 +147,7 @@ struct WS_LD_PD_ListRC : WS_NormalRC {
   List<Ptr<WS_LD_PD_ListRC_One>> list = New;  // the debate line-up
   FIELDS_OF(WS_LD_PD_ListRC, WS_NormalRC, list)
 };
-constexpr Message<NoBody, WS_LD_PD_ListRC> kLD_PD_List{WS_Enum::WS_LD_PD_List};
+inline const Message<NoBody, WS_LD_PD_ListRC> kLD_PD_List{WS_Enum::WS_LD_PD_List};
 
 // 3401: asks for the player's dao age.
 struct WS_XK_GetDaoLingRC : WS_NormalRC {
@@ -156,7 +156,7 @@ struct WS_XK_GetDaoLingRC : WS_NormalRC {
   float year = 0;
   FIELDS_OF(WS_XK_GetDaoLingRC, WS_NormalRC, idx, birthT, year)
 };
-constexpr Message<NoBody, WS_XK_GetDaoLingRC> kXK_GetDaoLing{WS_Enum::WS_XK_GetDaoLing};
+inline const Message<NoBody, WS_XK_GetDaoLingRC> kXK_GetDaoLing{WS_Enum::WS_XK_GetDaoLing};
 
 // 3402: buys goods for contest score.
 struct WS_XK_Buy4ScoreC : WS_NumCheck {
@@ -167,7 +167,7 @@ struct WS_XK_Buy4ScoreRC : WS_NormalRC {
   int score = 0;  // score left
   FIELDS_OF(WS_XK_Buy4ScoreRC, WS_NormalRC, score)
 };
-constexpr Message<WS_XK_Buy4ScoreC, WS_XK_Buy4ScoreRC> kXK_Buy4Score{WS_Enum::WS_XK_Buy4Score};
+inline const Message<WS_XK_Buy4ScoreC, WS_XK_Buy4ScoreRC> kXK_Buy4Score{WS_Enum::WS_XK_Buy4Score};
 
 // 3403: asks for the contest score.
 struct WS_XK_GetScoreC : Record {
@@ -178,4 +178,4 @@ struct WS_XK_GetScoreRC : WS_NormalRC {
   int score = 0;  // score now
   FIELDS_OF(WS_XK_GetScoreRC, WS_NormalRC, score)
 };
-constexpr Message<WS_XK_GetScoreC, WS_XK_GetScoreRC> kXK_GetScore{WS_Enum::WS_XK_GetScore};
+inline const Message<WS_XK_GetScoreC, WS_XK_GetScoreRC> kXK_GetScore{WS_Enum::WS_XK_GetScore};

@@ -14,7 +14,7 @@ struct WS_FreeLS_LianDanC : Record {
 struct WS_FreeLS_LianDanRC : WS_NormalRC {
   FIELDS_OF(WS_FreeLS_LianDanRC, WS_NormalRC)
 };
-constexpr Message<WS_FreeLS_LianDanC, WS_FreeLS_LianDanRC> kFreeLS_LianDan{
+inline const Message<WS_FreeLS_LianDanC, WS_FreeLS_LianDanRC> kFreeLS_LianDan{
     WS_Enum::WS_FreeLS_LianDan};
 
 // 1501: forges equipment.
@@ -29,7 +29,8 @@ struct WS_FreeLS_LianQiRC : WS_NormalRC {
   Text n;  // item whose level rises by 1 (when read as the reply of 1503)
   FIELDS_OF(WS_FreeLS_LianQiRC, WS_NormalRC, n)
 };
-constexpr Message<WS_FreeLS_LianQiC, WS_FreeLS_LianQiRC> kFreeLS_LianQi{WS_Enum::WS_FreeLS_LianQi};
+inline const Message<WS_FreeLS_LianQiC, WS_FreeLS_LianQiRC> kFreeLS_LianQi{
+    WS_Enum::WS_FreeLS_LianQi};
 
 // 1503: enhances equipment.
 struct WS_FreeLS_QiangHuaC : Record {
@@ -37,14 +38,14 @@ struct WS_FreeLS_QiangHuaC : Record {
   Text n;  // item to enhance
   FIELDS(WS_FreeLS_QiangHuaC, s_e, n)
 };
-constexpr Message<WS_FreeLS_QiangHuaC, WS_FreeLS_LianQiRC> kFreeLS_QiangHua{
+inline const Message<WS_FreeLS_QiangHuaC, WS_FreeLS_LianQiRC> kFreeLS_QiangHua{
     WS_Enum::WS_FreeLS_QiangHua};
 
 // 1504: makes a forging talisman.
 struct WS_FreeLS_LianQiFuRC : WS_NormalRC {
   FIELDS_OF(WS_FreeLS_LianQiFuRC, WS_NormalRC)
 };
-constexpr Message<NoBody, WS_FreeLS_LianQiFuRC> kFreeLS_LianQiFu{WS_Enum::WS_FreeLS_LianQiFu};
+inline const Message<NoBody, WS_FreeLS_LianQiFuRC> kFreeLS_LianQiFu{WS_Enum::WS_FreeLS_LianQiFu};
 
 // 3500: puts goods into the spirit pool.
 struct WS_LJ_LingChiTouRuC : Record {
@@ -55,7 +56,7 @@ struct WS_LJ_LingChiTouRuC : Record {
 struct WS_LJ_LingChiTouRuRC : WS_NormalRC {
   FIELDS_OF(WS_LJ_LingChiTouRuRC, WS_NormalRC)
 };
-constexpr Message<WS_LJ_LingChiTouRuC, WS_LJ_LingChiTouRuRC> kLJ_LingChiTouRu{
+inline const Message<WS_LJ_LingChiTouRuC, WS_LJ_LingChiTouRuRC> kLJ_LingChiTouRu{
     WS_Enum::WS_LJ_LingChiTouRu};
 
 // 3501: transmutes goods.
@@ -70,7 +71,7 @@ struct WS_LJ_GenRC : WS_NormalRC {
   int nowT = 0;
   FIELDS_OF(WS_LJ_GenRC, WS_NormalRC, n, nowT)
 };
-constexpr Message<WS_LJ_GenC, WS_LJ_GenRC> kLJ_Gen{WS_Enum::WS_LJ_Gen};
+inline const Message<WS_LJ_GenC, WS_LJ_GenRC> kLJ_Gen{WS_Enum::WS_LJ_Gen};
 
 // 3502: resets an element of the spirit pool.
 struct WS_LJ_ResetC : Record {
@@ -80,11 +81,11 @@ struct WS_LJ_ResetC : Record {
 struct WS_LJ_ResetRC : WS_NormalRC {
   FIELDS_OF(WS_LJ_ResetRC, WS_NormalRC)
 };
-constexpr Message<WS_LJ_ResetC, WS_LJ_ResetRC> kLJ_Reset{WS_Enum::WS_LJ_Reset};
+inline const Message<WS_LJ_ResetC, WS_LJ_ResetRC> kLJ_Reset{WS_Enum::WS_LJ_Reset};
 
 // 3503: asks when transmutation was last used.
 struct WS_LJ_GetTimeRC : WS_NormalRC {
   int time = 0;  // time value for the transmutation window
   FIELDS_OF(WS_LJ_GetTimeRC, WS_NormalRC, time)
 };
-constexpr Message<NoBody, WS_LJ_GetTimeRC> kLJ_GetTime{WS_Enum::WS_LJ_GetTime};
+inline const Message<NoBody, WS_LJ_GetTimeRC> kLJ_GetTime{WS_Enum::WS_LJ_GetTime};

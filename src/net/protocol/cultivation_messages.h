@@ -29,7 +29,7 @@ struct WS_FreeGetPD_BaseRC : WS_NormalRC {
   FIELDS_OF(WS_FreeGetPD_BaseRC, WS_NormalRC, start, now, ZY, ChatTime, b, x, add, add4JLZ, yj_rate,
             vip_rate, fullJJ, m_sLast, m_sFengShui, list_dw_sd)
 };
-constexpr Message<WS_FreeGetPD_BaseC, WS_FreeGetPD_BaseRC> kFreeGetPD_Base{
+inline const Message<WS_FreeGetPD_BaseC, WS_FreeGetPD_BaseRC> kFreeGetPD_Base{
     WS_Enum::WS_FreeGetPD_Base};
 
 // 407: chooses the track to cultivate.
@@ -42,7 +42,7 @@ struct WS_FreeChangeLastRC : WS_NormalRC {
   Text m_sLast;  // the track now set
   FIELDS_OF(WS_FreeChangeLastRC, WS_NormalRC, m_sLast)
 };
-constexpr Message<WS_FreeChangeLastC, WS_FreeChangeLastRC> kFreeChangeLastXL{
+inline const Message<WS_FreeChangeLastC, WS_FreeChangeLastRC> kFreeChangeLastXL{
     WS_Enum::WS_FreeChangeLastXL};
 
 // 421: turns action points into experience.
@@ -56,4 +56,4 @@ struct WS_FreeXL4XDL_RC : WS_NormalRC {
   double add_num = 0;  // experience gained
   FIELDS_OF(WS_FreeXL4XDL_RC, WS_NormalRC, add_num)
 };
-constexpr Message<WS_FreeXL4XDL_C, WS_FreeXL4XDL_RC> kFreeXL4XDL{WS_Enum::WS_FreeXL4XDL};
+inline const Message<WS_FreeXL4XDL_C, WS_FreeXL4XDL_RC> kFreeXL4XDL{WS_Enum::WS_FreeXL4XDL};

@@ -19,7 +19,7 @@ struct WS_FreeHD_PK_RC : WS_NormalRC {
   WS_PK_Type pk_type = WS_PK_Type::QieCuo;  // duel kind
   FIELDS_OF(WS_FreeHD_PK_RC, WS_NormalRC, pk_type)
 };
-constexpr Message<WS_FreeHD_PK_C, WS_FreeHD_PK_RC> kFreeHD_PK{WS_Enum::WS_FreeHD_PK};
+inline const Message<WS_FreeHD_PK_C, WS_FreeHD_PK_RC> kFreeHD_PK{WS_Enum::WS_FreeHD_PK};
 
 // 1601: a duel begins.
 struct WS_FreeHD_StartPK_RC : Record {
@@ -28,7 +28,7 @@ struct WS_FreeHD_StartPK_RC : Record {
   Text rec_data;                         // the battle record as JSON text of `MB_RecData`
   FIELDS(WS_FreeHD_StartPK_RC, s_e, pk_c, rec_data)
 };
-constexpr Push<WS_FreeHD_StartPK_RC> kFreeHD_StartPK{WS_Enum::WS_FreeHD_StartPK};
+inline const Push<WS_FreeHD_StartPK_RC> kFreeHD_StartPK{WS_Enum::WS_FreeHD_StartPK};
 
 // 1650: asks for the player's place among the fighters.
 struct WS_FreeHD_GetZDL_RankC : Record {
@@ -39,7 +39,7 @@ struct WS_FreeHD_GetZDL_RankRC : WS_NormalRC {
   int rank_times = 0, rank_num = 0;
   FIELDS_OF(WS_FreeHD_GetZDL_RankRC, WS_NormalRC, rank_times, rank_num)
 };
-constexpr Message<WS_FreeHD_GetZDL_RankC, WS_FreeHD_GetZDL_RankRC> kFreeHD_GetZDL_Rank{
+inline const Message<WS_FreeHD_GetZDL_RankC, WS_FreeHD_GetZDL_RankRC> kFreeHD_GetZDL_Rank{
     WS_Enum::WS_FreeHD_GetZDL_Rank};
 
 // 1651: posts an open challenge.
@@ -53,7 +53,7 @@ struct WS_FreeHD_YueZhanRC : WS_NormalRC {
   int wait_t = 0;  // waiting time shown
   FIELDS_OF(WS_FreeHD_YueZhanRC, WS_NormalRC, wait_t)
 };
-constexpr Message<WS_FreeHD_YueZhanC, WS_FreeHD_YueZhanRC> kFreeHD_YueZhan{
+inline const Message<WS_FreeHD_YueZhanC, WS_FreeHD_YueZhanRC> kFreeHD_YueZhan{
     WS_Enum::WS_FreeHD_YueZhan};
 
 // 1652: withdraws it.
@@ -64,7 +64,7 @@ struct WS_FreeHD_YueZhan_QX_C : Record {
 struct WS_FreeHD_YueZhan_QX_RC : WS_NormalRC {
   FIELDS_OF(WS_FreeHD_YueZhan_QX_RC, WS_NormalRC)
 };
-constexpr Message<WS_FreeHD_YueZhan_QX_C, WS_FreeHD_YueZhan_QX_RC> kFreeHD_YueZhan_QX{
+inline const Message<WS_FreeHD_YueZhan_QX_C, WS_FreeHD_YueZhan_QX_RC> kFreeHD_YueZhan_QX{
     WS_Enum::WS_FreeHD_YueZhan_QX};
 
 // 1653: asks how long it still stands.
@@ -76,7 +76,7 @@ struct WS_FreeHD_YueZhan_StateRC : WS_NormalRC {
   int wait_t = 0;  // waiting time
   FIELDS_OF(WS_FreeHD_YueZhan_StateRC, WS_NormalRC, wait_t)
 };
-constexpr Message<WS_FreeHD_YueZhan_StateC, WS_FreeHD_YueZhan_StateRC> kFreeHD_YueZhan_State{
+inline const Message<WS_FreeHD_YueZhan_StateC, WS_FreeHD_YueZhan_StateRC> kFreeHD_YueZhan_State{
     WS_Enum::WS_FreeHD_YueZhan_State};
 
 // 1654: lists the players who can be challenged.
@@ -84,7 +84,7 @@ struct WS_FreeHD_TiaoZhan_ListRC : WS_NormalRC {
   List<Ptr<HD_PD_TZ_D>> list = New;  // the challengers
   FIELDS_OF(WS_FreeHD_TiaoZhan_ListRC, WS_NormalRC, list)
 };
-constexpr Message<NoBody, WS_FreeHD_TiaoZhan_ListRC> kFreeHD_TiaoZhan_List{
+inline const Message<NoBody, WS_FreeHD_TiaoZhan_ListRC> kFreeHD_TiaoZhan_List{
     WS_Enum::WS_FreeHD_TiaoZhan_List};
 
 // 1655: challenges one of them.
@@ -95,7 +95,7 @@ struct WS_FreeHD_TiaoZhanC : Record {
 struct WS_FreeHD_TiaoZhanRC : WS_NormalRC {
   FIELDS_OF(WS_FreeHD_TiaoZhanRC, WS_NormalRC)
 };
-constexpr Message<WS_FreeHD_TiaoZhanC, WS_FreeHD_TiaoZhanRC> kFreeHD_TiaoZhan{
+inline const Message<WS_FreeHD_TiaoZhanC, WS_FreeHD_TiaoZhanRC> kFreeHD_TiaoZhan{
     WS_Enum::WS_FreeHD_TiaoZhan};
 
 // 1656: asks for the challenge score.
@@ -103,7 +103,7 @@ struct WS_FreeHD_TZ_ScoreInfoRC : WS_NormalRC {
   int score = 0;  // challenge score
   FIELDS_OF(WS_FreeHD_TZ_ScoreInfoRC, WS_NormalRC, score)
 };
-constexpr Message<NoBody, WS_FreeHD_TZ_ScoreInfoRC> kFreeHD_TZ_ScoreInfo{
+inline const Message<NoBody, WS_FreeHD_TZ_ScoreInfoRC> kFreeHD_TZ_ScoreInfo{
     WS_Enum::WS_FreeHD_TZ_ScoreInfo};
 
 // 1657: buys goods for challenge score.
@@ -116,4 +116,5 @@ struct WS_FreeHD_TZ_BuyRC : WS_NormalRC {
   int score = 0;  // challenge score left
   FIELDS_OF(WS_FreeHD_TZ_BuyRC, WS_NormalRC, score)
 };
-constexpr Message<WS_FreeHD_TZ_BuyC, WS_FreeHD_TZ_BuyRC> kFreeHD_TZ_Buy{WS_Enum::WS_FreeHD_TZ_Buy};
+inline const Message<WS_FreeHD_TZ_BuyC, WS_FreeHD_TZ_BuyRC> kFreeHD_TZ_Buy{
+    WS_Enum::WS_FreeHD_TZ_Buy};

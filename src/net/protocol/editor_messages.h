@@ -14,10 +14,11 @@ struct WS_ED_SaveActionC : Record {
 struct WS_ED_SaveActionRC : WS_NormalRC {
   FIELDS_OF(WS_ED_SaveActionRC, WS_NormalRC)
 };
-constexpr Message<WS_ED_SaveActionC, WS_ED_SaveActionRC> kED_SaveAction{WS_Enum::WS_ED_SaveAction};
+inline const Message<WS_ED_SaveActionC, WS_ED_SaveActionRC> kED_SaveAction{
+    WS_Enum::WS_ED_SaveAction};
 
 // 3104: the server has converted them.
-constexpr Push<NoBody> kED_ConvertEnd{WS_Enum::WS_ED_ConvertEnd};
+inline const Push<NoBody> kED_ConvertEnd{WS_Enum::WS_ED_ConvertEnd};
 
 // 3105: uploads which nodes have run.
 struct WS_ED_SaveFB_ResultC : Record {
@@ -28,7 +29,7 @@ struct WS_ED_SaveFB_ResultRC : WS_NormalRC {
   Dic<Text, bool> dic_run;  // places whose persons move
   FIELDS_OF(WS_ED_SaveFB_ResultRC, WS_NormalRC, dic_run)
 };
-constexpr Message<WS_ED_SaveFB_ResultC, WS_ED_SaveFB_ResultRC> kED_SaveFB_Result{
+inline const Message<WS_ED_SaveFB_ResultC, WS_ED_SaveFB_ResultRC> kED_SaveFB_Result{
     WS_Enum::WS_ED_SaveFB_Result};
 
 // 3106: asks for a test aid, such as full health.
@@ -40,4 +41,4 @@ struct WS_ED_OneEventRC : WS_NormalRC {
   Text key;
   FIELDS_OF(WS_ED_OneEventRC, WS_NormalRC, key)
 };
-constexpr Message<WS_ED_OneEventC, WS_ED_OneEventRC> kED_OneEvent{WS_Enum::WS_ED_OneEvent};
+inline const Message<WS_ED_OneEventC, WS_ED_OneEventRC> kED_OneEvent{WS_Enum::WS_ED_OneEvent};

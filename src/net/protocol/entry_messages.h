@@ -24,7 +24,7 @@ struct WS_FreeFS_GetPD_RC : WS_NormalRC {
   Ptr<WS_Login4VerifyC> m_oN_C;  // verification record for the world change
   FIELDS_OF(WS_FreeFS_GetPD_RC, WS_NormalRC, sd, fb_c, rec_data, m_oN_C)
 };
-constexpr Message<WS_FreeFS_GetPD_C, WS_FreeFS_GetPD_RC> kFreeFS_GetPD{WS_Enum::WS_FreeFS_GetPD};
+inline const Message<WS_FreeFS_GetPD_C, WS_FreeFS_GetPD_RC> kFreeFS_GetPD{WS_Enum::WS_FreeFS_GetPD};
 
 // 1002: makes the ancestor's first save.
 struct WS_FreeFS_InitPD_C : Record {
@@ -35,11 +35,11 @@ struct WS_FreeFS_InitPD_RC : WS_NormalRC {
   Text sd;  // the new save as JSON text
   FIELDS_OF(WS_FreeFS_InitPD_RC, WS_NormalRC, sd)
 };
-constexpr Message<WS_FreeFS_InitPD_C, WS_FreeFS_InitPD_RC> kFreeFS_InitPD{
+inline const Message<WS_FreeFS_InitPD_C, WS_FreeFS_InitPD_RC> kFreeFS_InitPD{
     WS_Enum::WS_FreeFS_InitPD};
 
 // 420: asks for the room's realm and the time it has left; a line of the log answers.
-constexpr Message<NoBody, WS_FreeFS_GetPD_RC> kFreeGetXZJ_Info{WS_Enum::WS_FreeGetXZJ_Info};
+inline const Message<NoBody, WS_FreeFS_GetPD_RC> kFreeGetXZJ_Info{WS_Enum::WS_FreeGetXZJ_Info};
 
 // 400: fetches the descendant's save.
 struct WS_GetFreeSaveDataRC : WS_NormalRC {
@@ -59,7 +59,7 @@ struct WS_GetFreeSaveDataRC : WS_NormalRC {
   FIELDS_OF(WS_GetFreeSaveDataRC, WS_NormalRC, sd, CityD, dicZY, now, startTime, zy, xe, r_id,
             isGameOver, fb_c, rec_data, resD, isNoneSD)
 };
-constexpr Message<NoBody, WS_GetFreeSaveDataRC> kGetFreeSaveData{WS_Enum::WS_GetFreeSaveData};
+inline const Message<NoBody, WS_GetFreeSaveDataRC> kGetFreeSaveData{WS_Enum::WS_GetFreeSaveData};
 
 // 505: announces a change of port; the reply holds the ticket for it.
 struct WS_FreeChangeYJ_PreC : Record {
@@ -79,7 +79,7 @@ struct WS_FreeChangeYJ_PreRC : WS_NormalRC {
   Ptr<WS_Login4VerifyC> m_oVC;  // verification record for the next login
   FIELDS_OF(WS_FreeChangeYJ_PreRC, WS_NormalRC, isToFS, m_oVC)
 };
-constexpr Message<WS_FreeChangeYJ_PreC, WS_FreeChangeYJ_PreRC> kFreeChangeYJ_Pre{
+inline const Message<WS_FreeChangeYJ_PreC, WS_FreeChangeYJ_PreRC> kFreeChangeYJ_Pre{
     WS_Enum::WS_FreeChangeYJ_Pre};
 
 // 419: reports that the save is loaded; the reply may resume an instance.
@@ -93,14 +93,14 @@ struct WS_FreeInitSD_EndRC : WS_NormalRC {
   Ptr<DB_TS_Dic> ts_dic;   // task-system counters of the world
   FIELDS_OF(WS_FreeInitSD_EndRC, WS_NormalRC, m_oFB_SD, fb_c, ts_dic)
 };
-constexpr Message<WS_FreeInitSD_EndC, WS_FreeInitSD_EndRC> kFreeInitSD_End{
+inline const Message<WS_FreeInitSD_EndC, WS_FreeInitSD_EndRC> kFreeInitSD_End{
     WS_Enum::WS_FreeInitSD_End};
 
 // 3400: asks to enter the ranking server.
 struct WS_XK_EnterRC : WS_NormalRC {
   FIELDS_OF(WS_XK_EnterRC, WS_NormalRC)
 };
-constexpr Message<NoBody, WS_XK_EnterRC> kXK_Enter{WS_Enum::WS_XK_Enter};
+inline const Message<NoBody, WS_XK_EnterRC> kXK_Enter{WS_Enum::WS_XK_Enter};
 
 // 1000: ascends.
 struct WS_FreeFS_StartFeiShengC : Record {
@@ -112,7 +112,7 @@ struct WS_FreeFS_StartFeiShengRC : WS_NormalRC {
   SaveDataE s_e = SaveDataE::YueKa_Son;
   FIELDS_OF(WS_FreeFS_StartFeiShengRC, WS_NormalRC, sd, s_e)
 };
-constexpr Message<WS_FreeFS_StartFeiShengC, WS_FreeFS_StartFeiShengRC> kFreeFS_StartFeiSheng{
+inline const Message<WS_FreeFS_StartFeiShengC, WS_FreeFS_StartFeiShengRC> kFreeFS_StartFeiSheng{
     WS_Enum::WS_FreeFS_StartFeiSheng};
 
 // 5004: asks for a script update.
@@ -125,4 +125,4 @@ struct WS_Update4LuaRC : WS_NormalRC {
   Text lua_s;  // script text
   FIELDS_OF(WS_Update4LuaRC, WS_NormalRC, lua_s)
 };
-constexpr Message<WS_Update4LuaC, WS_Update4LuaRC> kUpdate4Lua{WS_Enum::WS_Update4Lua};
+inline const Message<WS_Update4LuaC, WS_Update4LuaRC> kUpdate4Lua{WS_Enum::WS_Update4Lua};

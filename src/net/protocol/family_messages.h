@@ -17,7 +17,7 @@ struct WS_FreeJZ_TongFangRC : WS_NormalRC {
   int hyT = 0;  // pregnancy time; 0 means nothing happened
   FIELDS_OF(WS_FreeJZ_TongFangRC, WS_NormalRC, n, hyT)
 };
-constexpr Message<WS_FreeJZ_TongFangC, WS_FreeJZ_TongFangRC> kFreeJZ_TongFang{
+inline const Message<WS_FreeJZ_TongFangC, WS_FreeJZ_TongFangRC> kFreeJZ_TongFang{
     WS_Enum::WS_FreeJZ_TongFang};
 
 // 451: asks when a child is due.
@@ -31,7 +31,7 @@ struct WS_FreeJZ_HuaiYunT_RC : WS_NormalRC {
   Text n;     // the wife
   FIELDS_OF(WS_FreeJZ_HuaiYunT_RC, WS_NormalRC, t, n)
 };
-constexpr Message<WS_FreeJZ_HuaiYunT_C, WS_FreeJZ_HuaiYunT_RC> kFreeJZ_HuaiYunT{
+inline const Message<WS_FreeJZ_HuaiYunT_C, WS_FreeJZ_HuaiYunT_RC> kFreeJZ_HuaiYunT{
     WS_Enum::WS_FreeJZ_HuaiYunT};
 
 // 471: names a child.
@@ -47,7 +47,7 @@ struct WS_FreePD_Son_Set_NameRC : Record {
   Text newN;           // new name
   FIELDS(WS_FreePD_Son_Set_NameRC, isSuc, n, newN)
 };
-constexpr Message<WS_FreePD_Son_Set_NameC, WS_FreePD_Son_Set_NameRC> kFreePD_Son_Set_Name{
+inline const Message<WS_FreePD_Son_Set_NameC, WS_FreePD_Son_Set_NameRC> kFreePD_Son_Set_Name{
     WS_Enum::WS_FreePD_Son_Set_Name};
 
 // 472: gives a child money.
@@ -60,7 +60,7 @@ struct WS_FreePD_Son_GeiYuRC : WS_NormalRC {
   bool b = false;  // false: not enough money
   FIELDS_OF(WS_FreePD_Son_GeiYuRC, WS_NormalRC, b)
 };
-constexpr Message<WS_FreePD_Son_GeiYuC, WS_FreePD_Son_GeiYuRC> kFreePD_Son_GeiYu{
+inline const Message<WS_FreePD_Son_GeiYuC, WS_FreePD_Son_GeiYuRC> kFreePD_Son_GeiYu{
     WS_Enum::WS_FreePD_Son_GeiYu};
 
 // 473: lets a child retire.
@@ -73,7 +73,7 @@ struct WS_FreePD_Son_YinJuRC : WS_NormalRC {
   bool b = false;  // the child retired
   FIELDS_OF(WS_FreePD_Son_YinJuRC, WS_NormalRC, b)
 };
-constexpr Message<WS_FreePD_Son_YinJuC, WS_FreePD_Son_YinJuRC> kFreePD_Son_YinJu{
+inline const Message<WS_FreePD_Son_YinJuC, WS_FreePD_Son_YinJuRC> kFreePD_Son_YinJu{
     WS_Enum::WS_FreePD_Son_YinJu};
 
 // 474: a child has left the save.
@@ -81,14 +81,14 @@ struct WS_FreePD_Son_RemoveRC : Record {
   Text n;  // the person to remove from the save
   FIELDS(WS_FreePD_Son_RemoveRC, n)
 };
-constexpr Push<WS_FreePD_Son_RemoveRC> kFreePD_Son_Remove{WS_Enum::WS_FreePD_Son_Remove};
+inline const Push<WS_FreePD_Son_RemoveRC> kFreePD_Son_Remove{WS_Enum::WS_FreePD_Son_Remove};
 
 // 418: lists the children who can inherit.
 struct WS_PD_GetSonSaveRC : WS_NormalRC {
   List<Ptr<PD_SD>> list;  // the children that can inherit
   FIELDS_OF(WS_PD_GetSonSaveRC, WS_NormalRC, list)
 };
-constexpr Message<NoBody, WS_PD_GetSonSaveRC> kPD_GetSonSave{WS_Enum::WS_PD_GetSonSave};
+inline const Message<NoBody, WS_PD_GetSonSaveRC> kPD_GetSonSave{WS_Enum::WS_PD_GetSonSave};
 
 // 1013: hands the save on to an heir.
 struct WS_FreeFS_ChuanChengC : Record {
@@ -99,5 +99,5 @@ struct WS_FreeFS_ChuanChengRC : WS_NormalRC {
   Text sd;  // the new save as JSON text
   FIELDS_OF(WS_FreeFS_ChuanChengRC, WS_NormalRC, sd)
 };
-constexpr Message<WS_FreeFS_ChuanChengC, WS_FreeFS_ChuanChengRC> kFreeFS_ChuanCheng{
+inline const Message<WS_FreeFS_ChuanChengC, WS_FreeFS_ChuanChengRC> kFreeFS_ChuanCheng{
     WS_Enum::WS_FreeFS_ChuanCheng};

@@ -19,7 +19,7 @@ struct WS_FR_JieYinMaRC : WS_NormalRC {
   bool isGet = false, isPre = false;
   FIELDS_OF(WS_FR_JieYinMaRC, WS_NormalRC, jym, nick, isGet, isPre)
 };
-constexpr Message<WS_FR_JieYinMaC, WS_FR_JieYinMaRC> kFR_JieYinMa{WS_Enum::WS_FR_JieYinMa};
+inline const Message<WS_FR_JieYinMaC, WS_FR_JieYinMaRC> kFR_JieYinMa{WS_Enum::WS_FR_JieYinMa};
 
 // One friend.
 struct WS_FR_GetListRC_One : Record {
@@ -38,14 +38,14 @@ struct WS_FR_GetListRC : WS_NormalRC {
   List<Ptr<WS_FR_GetListRC_One>> list = New;  // friends of the page
   FIELDS_OF(WS_FR_GetListRC, WS_NormalRC, page, list)
 };
-constexpr Message<WS_FR_GetListC, WS_FR_GetListRC> kFR_GetList{WS_Enum::WS_FR_GetList};
+inline const Message<WS_FR_GetListC, WS_FR_GetListRC> kFR_GetList{WS_Enum::WS_FR_GetList};
 
 // 2902: ends a friendship.
 struct WS_FR_DuanJiaoC : Record {
   int id = 0;  // friend to drop
   FIELDS(WS_FR_DuanJiaoC, id)
 };
-constexpr Message<WS_FR_DuanJiaoC, WS_FreeFS_ChuanChengRC> kFR_DuanJiao{WS_Enum::WS_FR_DuanJiao};
+inline const Message<WS_FR_DuanJiaoC, WS_FreeFS_ChuanChengRC> kFR_DuanJiao{WS_Enum::WS_FR_DuanJiao};
 
 // 2903: gives a friend goods.
 struct WS_FR_GeiYuC : Record {
@@ -56,4 +56,4 @@ struct WS_FR_GeiYuC : Record {
 struct WS_FR_GeiYuRC : WS_NormalRC {
   FIELDS_OF(WS_FR_GeiYuRC, WS_NormalRC)
 };
-constexpr Message<WS_FR_GeiYuC, WS_FR_GeiYuRC> kFR_GeiYu{WS_Enum::WS_FR_GeiYu};
+inline const Message<WS_FR_GeiYuC, WS_FR_GeiYuRC> kFR_GeiYu{WS_Enum::WS_FR_GeiYu};

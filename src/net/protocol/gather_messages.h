@@ -18,7 +18,7 @@ struct WS_ZZ_TuRangRC : WS_NormalRC {
   int nowT = 0;
   FIELDS_OF(WS_ZZ_TuRangRC, WS_NormalRC, zz_c, nowT)
 };
-constexpr Message<WS_ZZ_TuRangC, WS_ZZ_TuRangRC> kZZ_TuRang{WS_Enum::WS_ZZ_TuRang};
+inline const Message<WS_ZZ_TuRangC, WS_ZZ_TuRangRC> kZZ_TuRang{WS_Enum::WS_ZZ_TuRang};
 
 // 2201: plants seeds.
 struct WS_ZZ_PlantC : Record {
@@ -34,7 +34,7 @@ struct WS_ZZ_PlantRC : WS_NormalRC {
   int canZZ_Num = 0;  // how many may be planted
   FIELDS_OF(WS_ZZ_PlantRC, WS_NormalRC, isPre, canZZ_Num)
 };
-constexpr Message<WS_ZZ_PlantC, WS_ZZ_PlantRC> kZZ_Plant{WS_Enum::WS_ZZ_Plant};
+inline const Message<WS_ZZ_PlantC, WS_ZZ_PlantRC> kZZ_Plant{WS_Enum::WS_ZZ_Plant};
 
 // 2202: tends or harvests a plot.
 struct WS_ZZ_ActionC : Record {
@@ -46,7 +46,7 @@ struct WS_ZZ_ActionC : Record {
 struct WS_ZZ_ActionRC : WS_NormalRC {
   FIELDS_OF(WS_ZZ_ActionRC, WS_NormalRC)
 };
-constexpr Message<WS_ZZ_ActionC, WS_ZZ_ActionRC> kZZ_Action{WS_Enum::WS_ZZ_Action};
+inline const Message<WS_ZZ_ActionC, WS_ZZ_ActionRC> kZZ_Action{WS_Enum::WS_ZZ_Action};
 
 // 2203: has the plots tended.
 struct WS_ZZ_AutoC : Record {
@@ -59,14 +59,14 @@ struct WS_ZZ_AutoRC : WS_NormalRC {
   Text type;
   FIELDS_OF(WS_ZZ_AutoRC, WS_NormalRC, num, type)
 };
-constexpr Message<WS_ZZ_AutoC, WS_ZZ_AutoRC> kZZ_Auto{WS_Enum::WS_ZZ_Auto};
+inline const Message<WS_ZZ_AutoC, WS_ZZ_AutoRC> kZZ_Auto{WS_Enum::WS_ZZ_Auto};
 
 // 2300: starts a round of mining.
 struct WS_WK_StartRC : WS_NormalRC {
   Dic<Text, int> dic = New;  // ore name → count for the round
   FIELDS_OF(WS_WK_StartRC, WS_NormalRC, dic)
 };
-constexpr Message<NoBody, WS_WK_StartRC> kWK_Start{WS_Enum::WS_WK_Start};
+inline const Message<NoBody, WS_WK_StartRC> kWK_Start{WS_Enum::WS_WK_Start};
 
 // 2301: ends it, with the ore mined.
 struct WS_WK_OverC : Record {
@@ -76,7 +76,7 @@ struct WS_WK_OverC : Record {
 struct WS_WK_OverRC : WS_NormalRC {
   FIELDS_OF(WS_WK_OverRC, WS_NormalRC)
 };
-constexpr Message<WS_WK_OverC, WS_WK_OverRC> kWK_Over{WS_Enum::WS_WK_Over};
+inline const Message<WS_WK_OverC, WS_WK_OverRC> kWK_Over{WS_Enum::WS_WK_Over};
 
 // 2302: has several rounds mined.
 struct WS_WK_AutoC : Record {
@@ -86,4 +86,4 @@ struct WS_WK_AutoC : Record {
 struct WS_WK_AutoRC : WS_NormalRC {
   FIELDS_OF(WS_WK_AutoRC, WS_NormalRC)
 };
-constexpr Message<WS_WK_AutoC, WS_WK_AutoRC> kWK_Auto{WS_Enum::WS_WK_Auto};
+inline const Message<WS_WK_AutoC, WS_WK_AutoRC> kWK_Auto{WS_Enum::WS_WK_Auto};

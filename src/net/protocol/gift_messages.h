@@ -17,7 +17,7 @@ struct WS_LiBaoRC : Record {
   Text failedTips;  // toast text when not granted
   FIELDS(WS_LiBaoRC, isSuc, g_name, num, failedTips)
 };
-constexpr Message<WS_RecommendFriendC, WS_LiBaoRC> kRecommendFriend{WS_Enum::WS_RecommendFriend};
+inline const Message<WS_RecommendFriendC, WS_LiBaoRC> kRecommendFriend{WS_Enum::WS_RecommendFriend};
 
 // 19: a gift from the operator.
 struct WS_GM_Add_GiftC : Record {
@@ -25,10 +25,10 @@ struct WS_GM_Add_GiftC : Record {
   double num = 0;  // quantity added to the player's bag
   FIELDS(WS_GM_Add_GiftC, name, num)
 };
-constexpr Push<WS_GM_Add_GiftC> kGM_Add_Gift{WS_Enum::WS_GM_Add_Gift};
+inline const Push<WS_GM_Add_GiftC> kGM_Add_Gift{WS_Enum::WS_GM_Add_Gift};
 
 // 20: takes the gift for joining the players' group.
-constexpr Message<NoBody, WS_LiBaoRC> kJiaQun{WS_Enum::WS_JiaQun};
+inline const Message<NoBody, WS_LiBaoRC> kJiaQun{WS_Enum::WS_JiaQun};
 
 // 700: takes that gift in the online world.
 struct WS_FreeBuy_JiaQunC : Record {
@@ -39,7 +39,7 @@ struct WS_FreeBuy_JiaQunRC : WS_NormalRC {
   bool isUnJQ = false;  // false: not yet in the group
   FIELDS_OF(WS_FreeBuy_JiaQunRC, WS_NormalRC, isUnJQ)
 };
-constexpr Message<WS_FreeBuy_JiaQunC, WS_FreeBuy_JiaQunRC> kFreeBuy_JiaQun{
+inline const Message<WS_FreeBuy_JiaQunC, WS_FreeBuy_JiaQunRC> kFreeBuy_JiaQun{
     WS_Enum::WS_FreeBuy_JiaQun};
 
 // 307: fetches the player's invitation code.
@@ -48,7 +48,7 @@ struct WS_GenYQM_AdsRC : WS_NormalRC {
   bool need_bd = false;  // the account must be bound first
   FIELDS_OF(WS_GenYQM_AdsRC, WS_NormalRC, yqm, need_bd)
 };
-constexpr Message<NoBody, WS_GenYQM_AdsRC> kGenYQM_Ads{WS_Enum::WS_GenYQM_Ads};
+inline const Message<NoBody, WS_GenYQM_AdsRC> kGenYQM_Ads{WS_Enum::WS_GenYQM_Ads};
 
 // 308: uses an invitation code.
 struct WS_UseYQM_AdsC : Record {
@@ -58,19 +58,19 @@ struct WS_UseYQM_AdsC : Record {
 struct WS_UseYQM_AdsRC : WS_NormalRC {
   FIELDS_OF(WS_UseYQM_AdsRC, WS_NormalRC)
 };
-constexpr Message<WS_UseYQM_AdsC, WS_UseYQM_AdsRC> kUseYQM_Ads{WS_Enum::WS_UseYQM_Ads};
+inline const Message<WS_UseYQM_AdsC, WS_UseYQM_AdsRC> kUseYQM_Ads{WS_Enum::WS_UseYQM_Ads};
 
 // 1009: signs in for the day.
 struct WS_FreeFS_QianDaoRC : WS_NormalRC {
   FIELDS_OF(WS_FreeFS_QianDaoRC, WS_NormalRC)
 };
-constexpr Message<NoBody, WS_FreeFS_QianDaoRC> kFreeFS_QianDao{WS_Enum::WS_FreeFS_QianDao};
+inline const Message<NoBody, WS_FreeFS_QianDaoRC> kFreeFS_QianDao{WS_Enum::WS_FreeFS_QianDao};
 
 // 1012: takes the daily gift of the month card.
 struct WS_FreeFS_GetYueKaRC : WS_NormalRC {
   FIELDS_OF(WS_FreeFS_GetYueKaRC, WS_NormalRC)
 };
-constexpr Message<NoBody, WS_FreeFS_GetYueKaRC> kFreeFS_GetYueKa{WS_Enum::WS_FreeFS_GetYueKa};
+inline const Message<NoBody, WS_FreeFS_GetYueKaRC> kFreeFS_GetYueKa{WS_Enum::WS_FreeFS_GetYueKa};
 
 // 1014: takes the festival gift, or asks for its text.
 struct WS_FreeFS_GetJieRiC : Record {
@@ -82,7 +82,7 @@ struct WS_FreeFS_GetJieRiRC : WS_NormalRC {
   Text s;  // text shown in the gift window
   FIELDS_OF(WS_FreeFS_GetJieRiRC, WS_NormalRC, isPre, s)
 };
-constexpr Message<WS_FreeFS_GetJieRiC, WS_FreeFS_GetJieRiRC> kFreeFS_GetJieRi{
+inline const Message<WS_FreeFS_GetJieRiC, WS_FreeFS_GetJieRiRC> kFreeFS_GetJieRi{
     WS_Enum::WS_FreeFS_GetJieRi};
 
 // 2000: reports a purchase in the store.
@@ -94,7 +94,7 @@ struct WS_Buy4AppStoreRC : WS_NormalRC {
   int xy = 0;  // the jade balance now
   FIELDS_OF(WS_Buy4AppStoreRC, WS_NormalRC, xy)
 };
-constexpr Message<WS_Buy4AppStoreC, WS_Buy4AppStoreRC> kBuy4AppStore{WS_Enum::WS_Buy4AppStore};
+inline const Message<WS_Buy4AppStoreC, WS_Buy4AppStoreRC> kBuy4AppStore{WS_Enum::WS_Buy4AppStore};
 
 // 2001: takes the reward of an advert.
 struct WS_Buy4AdsC : Record {
@@ -108,18 +108,18 @@ struct WS_Buy4AdsRC : WS_NormalRC {
   bool need_yq = false;
   FIELDS_OF(WS_Buy4AdsRC, WS_NormalRC, addTQ, isUnShowBanner, need_yq)
 };
-constexpr Message<WS_Buy4AdsC, WS_Buy4AdsRC> kBuy4Ads{WS_Enum::WS_Buy4Ads};
+inline const Message<WS_Buy4AdsC, WS_Buy4AdsRC> kBuy4Ads{WS_Enum::WS_Buy4Ads};
 
 // 2003: reports that an advert has begun.
 struct WS_Buy4GetAdsTimeC : WS_NormalRC {
   SaveDataE s_e = SaveDataE::YueKa_Son;
   FIELDS_OF(WS_Buy4GetAdsTimeC, WS_NormalRC, s_e)
 };
-constexpr Message<WS_Buy4GetAdsTimeC, WS_NormalRC> kBuy4GetAdsTime{WS_Enum::WS_Buy4GetAdsTime};
+inline const Message<WS_Buy4GetAdsTimeC, WS_NormalRC> kBuy4GetAdsTime{WS_Enum::WS_Buy4GetAdsTime};
 
 // 3153: asks for the total ever paid.
 struct WS_UI_GetLeiChongRC : WS_NormalRC {
   int m_oLC = 0;  // cumulative recharge shown by the privilege window
   FIELDS_OF(WS_UI_GetLeiChongRC, WS_NormalRC, m_oLC)
 };
-constexpr Message<NoBody, WS_UI_GetLeiChongRC> kUI_GetLeiChong{WS_Enum::WS_UI_GetLeiChong};
+inline const Message<NoBody, WS_UI_GetLeiChongRC> kUI_GetLeiChong{WS_Enum::WS_UI_GetLeiChong};

@@ -30,7 +30,7 @@ struct WS_FreeBuyGoods4GameRC : Record {
   Text tagN;  // the person it is for
   FIELDS(WS_FreeBuyGoods4GameRC, isSuc, tag, e, m_oType, num, name, tagN)
 };
-constexpr Message<WS_FreeBuyGoods4GameC, WS_FreeBuyGoods4GameRC> kFreeBuyGoods4Game{
+inline const Message<WS_FreeBuyGoods4GameC, WS_FreeBuyGoods4GameRC> kFreeBuyGoods4Game{
     WS_Enum::WS_FreeBuyGoods4Game};
 
 // 555: uses goods.
@@ -51,7 +51,7 @@ struct WS_FreeUseGoodsRC : Record {
   SWBPOneClickType _type = SWBPOneClickType::NullEnum;  // button pressed
   FIELDS(WS_FreeUseGoodsRC, isSuc, tag, c_tag, n, num, _type)
 };
-constexpr Message<WS_FreeUseGoodsC, WS_FreeUseGoodsRC> kFreeUseGoods{WS_Enum::WS_FreeUseGoods};
+inline const Message<WS_FreeUseGoodsC, WS_FreeUseGoodsRC> kFreeUseGoods{WS_Enum::WS_FreeUseGoods};
 
 // 569: hands goods back.
 struct WS_FreeHuiShouC : Record {
@@ -62,7 +62,7 @@ struct WS_FreeHuiShouC : Record {
 struct WS_FreeHuiShouRC : WS_NormalRC {
   FIELDS_OF(WS_FreeHuiShouRC, WS_NormalRC)
 };
-constexpr Message<WS_FreeHuiShouC, WS_FreeHuiShouRC> kFreeHuiShou{WS_Enum::WS_FreeHuiShou};
+inline const Message<WS_FreeHuiShouC, WS_FreeHuiShouRC> kFreeHuiShou{WS_Enum::WS_FreeHuiShou};
 
 // 571: combines or splits goods.
 struct WS_FreeHeChengC : Record {
@@ -75,7 +75,7 @@ struct WS_FreeHeChengC : Record {
 struct WS_FreeHeChengRC : WS_NormalRC {
   FIELDS_OF(WS_FreeHeChengRC, WS_NormalRC)
 };
-constexpr Message<WS_FreeHeChengC, WS_FreeHeChengRC> kFreeHeCheng{WS_Enum::WS_FreeHeCheng};
+inline const Message<WS_FreeHeChengC, WS_FreeHeChengRC> kFreeHeCheng{WS_Enum::WS_FreeHeCheng};
 
 // 506: exchanges one kind of goods for another.
 struct WS_FreeDuiHuanED_C : Record {
@@ -87,7 +87,7 @@ struct WS_FreeDuiHuanED_C : Record {
 struct WS_FreeDuiHuanED_RC : WS_NormalRC {
   FIELDS_OF(WS_FreeDuiHuanED_RC, WS_NormalRC)
 };
-constexpr Message<WS_FreeDuiHuanED_C, WS_FreeDuiHuanED_RC> kFreeDuiHuanED{
+inline const Message<WS_FreeDuiHuanED_C, WS_FreeDuiHuanED_RC> kFreeDuiHuanED{
     WS_Enum::WS_FreeDuiHuanED};
 
 // 15: buys goods for ranking score.
@@ -103,7 +103,7 @@ struct WS_BuyOneRC : Record {
   bool isSuc = false;  // the purchase went through
   FIELDS(WS_BuyOneRC, nowNum, name, num, isSuc)
 };
-constexpr Message<WS_BuyOneC, WS_BuyOneRC> kBuyOne{WS_Enum::WS_BuyOne};
+inline const Message<WS_BuyOneC, WS_BuyOneRC> kBuyOne{WS_Enum::WS_BuyOne};
 
 // 16: uses goods that the server counts.
 struct WS_BuyOne4UseC : Record {
@@ -115,7 +115,7 @@ struct WS_BuyOne4UseRC : Record {
   bool isSuc = false;  // the purchase went through
   FIELDS(WS_BuyOne4UseRC, name, isSuc)
 };
-constexpr Message<WS_BuyOne4UseC, WS_BuyOne4UseRC> kBuyOne4Use{WS_Enum::WS_BuyOne4Use};
+inline const Message<WS_BuyOne4UseC, WS_BuyOne4UseRC> kBuyOne4Use{WS_Enum::WS_BuyOne4Use};
 
 // 1010: lists the random shop.
 struct WS_FreeFS_GetRandShopC : WS_NormalRC {
@@ -127,7 +127,7 @@ struct WS_FreeFS_GetRandShopRC : WS_NormalRC {
   Dic<Text, Ptr<explainsData>> dic = New;  // goods name → catalogue entry offered
   FIELDS_OF(WS_FreeFS_GetRandShopRC, WS_NormalRC, type, dic)
 };
-constexpr Message<WS_FreeFS_GetRandShopC, WS_FreeFS_GetRandShopRC> kFreeFS_GetRandShop{
+inline const Message<WS_FreeFS_GetRandShopC, WS_FreeFS_GetRandShopRC> kFreeFS_GetRandShop{
     WS_Enum::WS_FreeFS_GetRandShop};
 
 // 1015: lists the equipment shop.
@@ -135,7 +135,7 @@ struct WS_FreeFS_GetEquipShopRC : WS_NormalRC {
   Dic<Text, Ptr<explainsData>> dic = New;  // goods name → catalogue entry
   FIELDS_OF(WS_FreeFS_GetEquipShopRC, WS_NormalRC, dic)
 };
-constexpr Message<NoBody, WS_FreeFS_GetEquipShopRC> kFreeFS_GetEquipShop{
+inline const Message<NoBody, WS_FreeFS_GetEquipShopRC> kFreeFS_GetEquipShop{
     WS_Enum::WS_FreeFS_GetEquipShop};
 
 // 3206: buys from the shop of the collection.
@@ -150,7 +150,7 @@ struct WS_Mi_Buy4SXG_RC : WS_NormalRC {
   Ptr<BuySXG_D> sxg_d;  // purchase information shown
   FIELDS_OF(WS_Mi_Buy4SXG_RC, WS_NormalRC, isPre, sxg_d)
 };
-constexpr Message<WS_Mi_Buy4SXG_C, WS_Mi_Buy4SXG_RC> kMi_Buy4SXG{WS_Enum::WS_Mi_Buy4SXG};
+inline const Message<WS_Mi_Buy4SXG_C, WS_Mi_Buy4SXG_RC> kMi_Buy4SXG{WS_Enum::WS_Mi_Buy4SXG};
 
 // One kind of goods to pawn.
 struct WS_Mi_Sell4BD_LS_One : Record {
@@ -172,7 +172,7 @@ struct WS_Mi_Sell4BD_LS_RC : WS_NormalRC {
   double add_ls = 0;     // income gained
   FIELDS_OF(WS_Mi_Sell4BD_LS_RC, WS_NormalRC, isPre, now_pm_ls, add_ls)
 };
-constexpr Message<WS_Mi_Sell4BD_LS_C, WS_Mi_Sell4BD_LS_RC> kMi_Sell4BD_LS{
+inline const Message<WS_Mi_Sell4BD_LS_C, WS_Mi_Sell4BD_LS_RC> kMi_Sell4BD_LS{
     WS_Enum::WS_Mi_Sell4BD_LS};
 
 // 2700: asks the price of jade.
@@ -180,7 +180,7 @@ struct WS_EC_GetXY_RateRC : WS_NormalRC {
   double xy_rate = 0;  // exchange rate of the market "神秘商人"
   FIELDS_OF(WS_EC_GetXY_RateRC, WS_NormalRC, xy_rate)
 };
-constexpr Message<NoBody, WS_EC_GetXY_RateRC> kEC_GetXY_Rate{WS_Enum::WS_EC_GetXY_Rate};
+inline const Message<NoBody, WS_EC_GetXY_RateRC> kEC_GetXY_Rate{WS_Enum::WS_EC_GetXY_Rate};
 
 // 2701: fetches the state of the economy.
 struct WS_EC_GetInfoRC : WS_NormalRC {
@@ -193,7 +193,7 @@ struct WS_EC_GetInfoRC : WS_NormalRC {
   FIELDS_OF(WS_EC_GetInfoRC, WS_NormalRC, jj_zhishu, pm_ls, un_get_pm_ls, un_get_xy_ls, xy_ls,
             pm_pd_count)
 };
-constexpr Message<NoBody, WS_EC_GetInfoRC> kEC_GetInfo{WS_Enum::WS_EC_GetInfo};
+inline const Message<NoBody, WS_EC_GetInfoRC> kEC_GetInfo{WS_Enum::WS_EC_GetInfo};
 
 // 2702: takes the income from jade or auctions.
 struct WS_EC_GetLS_C : Record {
@@ -203,4 +203,4 @@ struct WS_EC_GetLS_C : Record {
 struct WS_EC_GetLS_RC : WS_NormalRC {
   FIELDS_OF(WS_EC_GetLS_RC, WS_NormalRC)
 };
-constexpr Message<WS_EC_GetLS_C, WS_EC_GetLS_RC> kEC_GetLS{WS_Enum::WS_EC_GetLS};
+inline const Message<WS_EC_GetLS_C, WS_EC_GetLS_RC> kEC_GetLS{WS_Enum::WS_EC_GetLS};

@@ -24,7 +24,7 @@ struct WS_FreeWuGongLearnRC : WS_NormalRC {
   SWBPOneClickType _type = SWBPOneClickType::NullEnum;  // button pressed
   FIELDS_OF(WS_FreeWuGongLearnRC, WS_NormalRC, n, pd_n, sp_n, _type)
 };
-constexpr Message<WS_FreeWuGongLearnC, WS_FreeWuGongLearnRC> kFreeWuGongLearn{
+inline const Message<WS_FreeWuGongLearnC, WS_FreeWuGongLearnRC> kFreeWuGongLearn{
     WS_Enum::WS_FreeWuGongLearn};
 
 // 568: puts an art into a slot.
@@ -41,7 +41,7 @@ struct WS_FreeSetWG_RC : WS_NormalRC {
   int idx = 0;  // slot
   FIELDS_OF(WS_FreeSetWG_RC, WS_NormalRC, n, idx)
 };
-constexpr Message<WS_FreeSetWG_C, WS_FreeSetWG_RC> kFreeSetWG{WS_Enum::WS_FreeSetWG};
+inline const Message<WS_FreeSetWG_C, WS_FreeSetWG_RC> kFreeSetWG{WS_Enum::WS_FreeSetWG};
 
 // 3203: studies an art.
 struct WS_MI_CanWuGF_C : Record {
@@ -52,7 +52,7 @@ struct WS_MI_CanWuGF_C : Record {
 struct WS_MI_CanWuGF_RC : WS_NormalRC {
   FIELDS_OF(WS_MI_CanWuGF_RC, WS_NormalRC)
 };
-constexpr Message<WS_MI_CanWuGF_C, WS_MI_CanWuGF_RC> kMI_CanWuGF{WS_Enum::WS_MI_CanWuGF};
+inline const Message<WS_MI_CanWuGF_C, WS_MI_CanWuGF_RC> kMI_CanWuGF{WS_Enum::WS_MI_CanWuGF};
 
 // 2952: breaks through the limit of an art.
 struct WS_TD_TuPoC : Record {
@@ -63,7 +63,7 @@ struct WS_TD_TuPoC : Record {
 struct WS_TD_TuPoRC : WS_NormalRC {
   FIELDS_OF(WS_TD_TuPoRC, WS_NormalRC)
 };
-constexpr Message<WS_TD_TuPoC, WS_TD_TuPoRC> kTD_TuPo{WS_Enum::WS_TD_TuPo};
+inline const Message<WS_TD_TuPoC, WS_TD_TuPoRC> kTD_TuPo{WS_Enum::WS_TD_TuPo};
 
 // 567: spends attribute points.
 struct WS_FreeJiaDianC : Record {
@@ -76,13 +76,13 @@ struct WS_FreeJiaDianC : Record {
 struct WS_FreeJiaDianRC : WS_NormalRC {
   FIELDS_OF(WS_FreeJiaDianRC, WS_NormalRC)
 };
-constexpr Message<WS_FreeJiaDianC, WS_FreeJiaDianRC> kFreeJiaDian{WS_Enum::WS_FreeJiaDian};
+inline const Message<WS_FreeJiaDianC, WS_FreeJiaDianRC> kFreeJiaDian{WS_Enum::WS_FreeJiaDian};
 
 // 3202: resets the attribute points.
 struct WS_MI_ChongZhiJiaDianRC : WS_NormalRC {
   FIELDS_OF(WS_MI_ChongZhiJiaDianRC, WS_NormalRC)
 };
-constexpr Message<NoBody, WS_MI_ChongZhiJiaDianRC> kMI_ChongZhiJiaDian{
+inline const Message<NoBody, WS_MI_ChongZhiJiaDianRC> kMI_ChongZhiJiaDian{
     WS_Enum::WS_MI_ChongZhiJiaDian};
 
 // 575: changes a talent.
@@ -97,7 +97,7 @@ struct WS_FreeChangeTF_RC : WS_NormalRC {
   Text type;  // talent set changed
   FIELDS_OF(WS_FreeChangeTF_RC, WS_NormalRC, type)
 };
-constexpr Message<WS_FreeChangeTF_C, WS_FreeChangeTF_RC> kFreeChangeTF{WS_Enum::WS_FreeChangeTF};
+inline const Message<WS_FreeChangeTF_C, WS_FreeChangeTF_RC> kFreeChangeTF{WS_Enum::WS_FreeChangeTF};
 
 // 3303: appraises talents or character.
 struct WS_TA_JianDingTF_C : Record {
@@ -108,14 +108,14 @@ struct WS_TA_JianDingTF_RC : WS_NormalRC {
   Text n;  // "性格", "善" or "恶" lead to different results
   FIELDS_OF(WS_TA_JianDingTF_RC, WS_NormalRC, n)
 };
-constexpr Message<WS_TA_JianDingTF_C, WS_TA_JianDingTF_RC> kTA_JianDingTF{
+inline const Message<WS_TA_JianDingTF_C, WS_TA_JianDingTF_RC> kTA_JianDingTF{
     WS_Enum::WS_TA_JianDingTF};
 
 // 3307: resets the talents.
 struct WS_TA_ResetTF_RC : WS_NormalRC {
   FIELDS_OF(WS_TA_ResetTF_RC, WS_NormalRC)
 };
-constexpr Message<NoBody, WS_TA_ResetTF_RC> kTA_ResetTF{WS_Enum::WS_TA_ResetTF};
+inline const Message<NoBody, WS_TA_ResetTF_RC> kTA_ResetTF{WS_Enum::WS_TA_ResetTF};
 
 // 577: chooses the title to wear.
 struct WS_FreeChangeCH_C : Record {
@@ -125,7 +125,7 @@ struct WS_FreeChangeCH_C : Record {
 struct WS_FreeChangeCH_RC : WS_NormalRC {
   FIELDS_OF(WS_FreeChangeCH_RC, WS_NormalRC)
 };
-constexpr Message<WS_FreeChangeCH_C, WS_FreeChangeCH_RC> kFreeChangeCH{WS_Enum::WS_FreeChangeCH};
+inline const Message<WS_FreeChangeCH_C, WS_FreeChangeCH_RC> kFreeChangeCH{WS_Enum::WS_FreeChangeCH};
 
 // 3205: changes a battle setting.
 struct WS_MI_SetB_AI_C : Record {
@@ -140,7 +140,7 @@ struct WS_MI_SetB_AI_C : Record {
 struct WS_MI_SetB_AI_RC : WS_NormalRC {
   FIELDS_OF(WS_MI_SetB_AI_RC, WS_NormalRC)
 };
-constexpr Message<WS_MI_SetB_AI_C, WS_MI_SetB_AI_RC> kMI_SetB_AI{WS_Enum::WS_MI_SetB_AI};
+inline const Message<WS_MI_SetB_AI_C, WS_MI_SetB_AI_RC> kMI_SetB_AI{WS_Enum::WS_MI_SetB_AI};
 
 // 2800: converts element experience.
 struct WS_WH_ZhuanHuaC : Record {
@@ -155,7 +155,7 @@ struct WS_WH_ZhuanHuaRC : WS_NormalRC {
   Ptr<PD_SD> pd_sd;  // the person afterwards
   FIELDS_OF(WS_WH_ZhuanHuaRC, WS_NormalRC, exp, pd_sd)
 };
-constexpr Message<WS_WH_ZhuanHuaC, WS_WH_ZhuanHuaRC> kWH_ZhuanHua{WS_Enum::WS_WH_ZhuanHua};
+inline const Message<WS_WH_ZhuanHuaC, WS_WH_ZhuanHuaRC> kWH_ZhuanHua{WS_Enum::WS_WH_ZhuanHua};
 
 // 2801: raises an element.
 struct WS_WH_UpWuHangC : Record {
@@ -174,7 +174,7 @@ struct WS_WH_UpWuHangRC : WS_NormalRC {
   bool isPre = false;
   FIELDS_OF(WS_WH_UpWuHangRC, WS_NormalRC, full_need_exp, need_exp, ls_name, ls_num, m_oWH, isPre)
 };
-constexpr Message<WS_WH_UpWuHangC, WS_WH_UpWuHangRC> kWH_UpWuHang{WS_Enum::WS_WH_UpWuHang};
+inline const Message<WS_WH_UpWuHangC, WS_WH_UpWuHangRC> kWH_UpWuHang{WS_Enum::WS_WH_UpWuHang};
 
 // 2802: appraises the aptitudes for the elements.
 struct WS_WH_JianDingRC : WS_NormalRC {
@@ -182,4 +182,4 @@ struct WS_WH_JianDingRC : WS_NormalRC {
   int avg_num = 0;                // average aptitude
   FIELDS_OF(WS_WH_JianDingRC, WS_NormalRC, m_oDicZZ, avg_num)
 };
-constexpr Message<NoBody, WS_WH_JianDingRC> kWH_JianDing{WS_Enum::WS_WH_JianDing};
+inline const Message<NoBody, WS_WH_JianDingRC> kWH_JianDing{WS_Enum::WS_WH_JianDing};

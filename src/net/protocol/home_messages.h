@@ -23,14 +23,14 @@ struct WS_TA_WoShiBaseRC : WS_NormalRC {
   Dic<Text, Ptr<FB_WS_D>> fb_ws_d = New;  // instance id → home state of the instance
   FIELDS_OF(WS_TA_WoShiBaseRC, WS_NormalRC, baseC, nowT, fb_ws_d)
 };
-constexpr Message<NoBody, WS_TA_WoShiBaseRC> kTA_WoShiBase{WS_Enum::WS_TA_WoShiBase};
+inline const Message<NoBody, WS_TA_WoShiBaseRC> kTA_WoShiBase{WS_Enum::WS_TA_WoShiBase};
 
 // 3301: lists the idle tasks that run.
 struct WS_TA_GetRC : WS_NormalRC {
   Dic<Text, Ptr<GJ_TaskOne>> dicTask = New;  // task key → idle task
   FIELDS_OF(WS_TA_GetRC, WS_NormalRC, dicTask)
 };
-constexpr Message<NoBody, WS_TA_GetRC> kTA_Get{WS_Enum::WS_TA_Get};
+inline const Message<NoBody, WS_TA_GetRC> kTA_Get{WS_Enum::WS_TA_Get};
 
 // 3300: starts an idle task, or takes its reward.
 struct WS_TA_CompleteC : Record {
@@ -40,7 +40,7 @@ struct WS_TA_CompleteC : Record {
 struct WS_TA_CompleteRC : WS_NormalRC {
   FIELDS_OF(WS_TA_CompleteRC, WS_NormalRC)
 };
-constexpr Message<WS_TA_CompleteC, WS_TA_CompleteRC> kTA_Complete{WS_Enum::WS_TA_Complete};
+inline const Message<WS_TA_CompleteC, WS_TA_CompleteRC> kTA_Complete{WS_Enum::WS_TA_Complete};
 
 // 3304: starts the automatic trial.
 struct WS_TA_AutoLiLianC : Record {
@@ -52,7 +52,8 @@ struct WS_TA_AutoLiLianRC : WS_NormalRC {
   int nowT = 0;
   FIELDS_OF(WS_TA_AutoLiLianRC, WS_NormalRC, ws_d, nowT)
 };
-constexpr Message<WS_TA_AutoLiLianC, WS_TA_AutoLiLianRC> kTA_AutoLiLian{WS_Enum::WS_TA_AutoLiLian};
+inline const Message<WS_TA_AutoLiLianC, WS_TA_AutoLiLianRC> kTA_AutoLiLian{
+    WS_Enum::WS_TA_AutoLiLian};
 
 // 3305: chooses the goods that a trial is trained for.
 struct WS_TA_SetTargetC : Record {
@@ -64,7 +65,7 @@ struct WS_TA_SetTargetRC : WS_NormalRC {
   Dic<Text, Ptr<FB_WS_D>> fb_ws_d;  // instance id → home state of the instance
   FIELDS_OF(WS_TA_SetTargetRC, WS_NormalRC, fb_ws_d)
 };
-constexpr Message<WS_TA_SetTargetC, WS_TA_SetTargetRC> kTA_SetTarget{WS_Enum::WS_TA_SetTarget};
+inline const Message<WS_TA_SetTargetC, WS_TA_SetTargetRC> kTA_SetTarget{WS_Enum::WS_TA_SetTarget};
 
 // 3306: chooses the person who looks for chances.
 struct WS_TA_ChangeJiYuPD_C : Record {
@@ -75,5 +76,5 @@ struct WS_TA_ChangeJiYuPD_RC : WS_NormalRC {
   Dic<Text, Ptr<FB_WS_D>> fb_ws_d;  // instance id → home state of the instance
   FIELDS_OF(WS_TA_ChangeJiYuPD_RC, WS_NormalRC, fb_ws_d)
 };
-constexpr Message<WS_TA_ChangeJiYuPD_C, WS_TA_ChangeJiYuPD_RC> kTA_ChangeJiYuPD{
+inline const Message<WS_TA_ChangeJiYuPD_C, WS_TA_ChangeJiYuPD_RC> kTA_ChangeJiYuPD{
     WS_Enum::WS_TA_ChangeJiYuPD};

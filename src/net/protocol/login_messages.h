@@ -39,7 +39,7 @@ struct WS_Login4UserNameRC : WS_NormalRC {
             isCreate, is_use_server_info)
 };
 constexpr Message<WS_Login4UserNameC, WS_Login4UserNameRC> kLogin4UserName{
-    WS_Enum::WS_Login4UserName};
+    .id = WS_Enum::WS_Login4UserName, .isListed = false};
 
 // 26: asks whether an outside identity has an account. Travels over HTTP.
 struct WS_Login4HaveUID_C : Record {
@@ -52,7 +52,7 @@ struct WS_Login4HaveUID_RC : WS_NormalRC {
   FIELDS_OF(WS_Login4HaveUID_RC, WS_NormalRC, isHave)
 };
 constexpr Message<WS_Login4HaveUID_C, WS_Login4HaveUID_RC> kLogin4HaveUID{
-    WS_Enum::WS_Login4HaveUID};
+    .id = WS_Enum::WS_Login4HaveUID, .isListed = false};
 
 // 25: shows the ticket; the first request on every connection.
 struct WS_Login4VerifyRC : WS_NormalRC {
@@ -64,7 +64,7 @@ struct WS_Login4VerifyRC : WS_NormalRC {
   bool isShowBanner = false;      // show the banner ad
   FIELDS_OF(WS_Login4VerifyRC, WS_NormalRC, baseC, id, error, nick, loginVC, isShowBanner)
 };
-constexpr Message<WS_Login4VerifyC, WS_Login4VerifyRC> kLogin4Verify{WS_Enum::WS_Login4Verify};
+inline const Message<WS_Login4VerifyC, WS_Login4VerifyRC> kLogin4Verify{WS_Enum::WS_Login4Verify};
 
 // 7: picks the nickname.
 inline constexpr int kLongestNickname = 5;
@@ -80,7 +80,7 @@ struct WS_SucResultC : Record {
   Text tag2;  // "T" when the player has an online save
   FIELDS(WS_SucResultC, isSuc, showS, tag1, tag2)
 };
-constexpr Message<WS_RegisterC, WS_SucResultC> kRegister{WS_Enum::WS_Register};
+inline const Message<WS_RegisterC, WS_SucResultC> kRegister{WS_Enum::WS_Register};
 
 // 306: asks about, or carries out, the merge of an account from a closed region.
 struct WS_HeBingPreC : Record {
@@ -94,10 +94,10 @@ struct WS_HeBingPreRC : WS_NormalRC {
   bool isHB = false;      // the merge was carried out
   FIELDS_OF(WS_HeBingPreRC, WS_NormalRC, isNeedHB, isHB)
 };
-constexpr Message<WS_HeBingPreC, WS_HeBingPreRC> kHeBingPre{WS_Enum::WS_HeBingPre};
+inline const Message<WS_HeBingPreC, WS_HeBingPreRC> kHeBingPre{WS_Enum::WS_HeBingPre};
 
 // 22: keeps the connection alive.
-constexpr Message<NoBody, WS_NormalRC> kPing{WS_Enum::WS_Ping};
+inline const Message<NoBody, WS_NormalRC> kPing{WS_Enum::WS_Ping};
 
 // 3100: has a verification code sent to a phone.
 struct WS_UI_GetYZM_C : Record {
@@ -109,7 +109,7 @@ struct WS_UI_GetYZM_RC : WS_NormalRC {
   int yzm = 0;  // not read by the client
   FIELDS_OF(WS_UI_GetYZM_RC, WS_NormalRC, phone, yzm)
 };
-constexpr Message<WS_UI_GetYZM_C, WS_UI_GetYZM_RC> kUI_GetYZM{WS_Enum::WS_UI_GetYZM};
+inline const Message<WS_UI_GetYZM_C, WS_UI_GetYZM_RC> kUI_GetYZM{WS_Enum::WS_UI_GetYZM};
 
 // 3101: binds the account to a phone.
 struct WS_UI_BangDingPhoneC : Record {
@@ -121,7 +121,7 @@ struct WS_UI_BangDingPhoneC : Record {
 struct WS_UI_BangDingPhoneRC : WS_NormalRC {
   FIELDS_OF(WS_UI_BangDingPhoneRC, WS_NormalRC)
 };
-constexpr Message<WS_UI_BangDingPhoneC, WS_UI_BangDingPhoneRC> kUI_BangDingPhone{
+inline const Message<WS_UI_BangDingPhoneC, WS_UI_BangDingPhoneRC> kUI_BangDingPhone{
     WS_Enum::WS_UI_BangDingPhone};
 
 // 3102: asks whether the account can be bound.
@@ -132,7 +132,7 @@ struct WS_UI_GetCanBD_C : Record {
 struct WS_UI_GetCanBD_RC : WS_NormalRC {
   FIELDS_OF(WS_UI_GetCanBD_RC, WS_NormalRC)
 };
-constexpr Message<WS_UI_GetCanBD_C, WS_UI_GetCanBD_RC> kUI_GetCanBD{WS_Enum::WS_UI_GetCanBD};
+inline const Message<WS_UI_GetCanBD_C, WS_UI_GetCanBD_RC> kUI_GetCanBD{WS_Enum::WS_UI_GetCanBD};
 
 // 3150: binds the account to a social account.
 struct WS_UI_BangDingQQ_C : Record {
@@ -144,5 +144,5 @@ struct WS_UI_BangDingQQ_C : Record {
 struct WS_UI_BangDingQQ_RC : WS_NormalRC {
   FIELDS_OF(WS_UI_BangDingQQ_RC, WS_NormalRC)
 };
-constexpr Message<WS_UI_BangDingQQ_C, WS_UI_BangDingQQ_RC> kUI_BangDingQQ{
+inline const Message<WS_UI_BangDingQQ_C, WS_UI_BangDingQQ_RC> kUI_BangDingQQ{
     WS_Enum::WS_UI_BangDingQQ};

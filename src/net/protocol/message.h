@@ -14,12 +14,30 @@ struct NoBody : Record {
   FIELDS(NoBody)
 };
 
+// What is known of a message without its types.
+struct MessageInfo {
+  WS_Enum id;
+  TypeGetter ask;    // null for a push
+  TypeGetter reply;  // for a push, its body
+
+  bool isPush() const { return !ask; }
+};
+
+// Every declared message, in the order of the ids.
+const std::vector<MessageInfo>& allMessages();
+// Null when the id names no message.
+const MessageInfo* findMessage(WS_Enum id);
+// What a declaration does with its message, before main begins.
+bool listMessage(const MessageInfo& message);
+
 // A request of the client, and the reply that the server sends under the same tag.
 template <class AskRecord, class ReplyRecord>
 struct Message {
   using Ask = AskRecord;
   using Reply = ReplyRecord;
   WS_Enum id;
+  // False for what never travels in an envelope, and for another form of a listed request.
+  bool isListed = listMessage({id, &Ask::typeInfo, &Reply::typeInfo});
 };
 
 // What the server sends unasked.
@@ -27,4 +45,5 @@ template <class BodyRecord>
 struct Push {
   using Body = BodyRecord;
   WS_Enum id;
+  bool isListed = listMessage({id, nullptr, &Body::typeInfo});
 };

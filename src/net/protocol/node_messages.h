@@ -29,7 +29,8 @@ struct WS_FreeFB_RunOneRC : WS_NormalRC {
   Text zb_n;  // a crafted piece is wanted
   FIELDS_OF(WS_FreeFB_RunOneRC, WS_NormalRC, tb, zb_n)
 };
-constexpr Message<WS_FreeFB_RunOneC, WS_FreeFB_RunOneRC> kFreeFB_RunOne{WS_Enum::WS_FreeFB_RunOne};
+inline const Message<WS_FreeFB_RunOneC, WS_FreeFB_RunOneRC> kFreeFB_RunOne{
+    WS_Enum::WS_FreeFB_RunOne};
 
 // 657: asks what a node's task costs now.
 struct WS_FreeFB_GetCostN_C : Record {
@@ -40,7 +41,7 @@ struct WS_FreeFB_GetCostN_RC : WS_NormalRC {
   Ptr<FB_CostN> fb_n;  // cost name, cost amount and times used
   FIELDS_OF(WS_FreeFB_GetCostN_RC, WS_NormalRC, fb_n)
 };
-constexpr Message<WS_FreeFB_GetCostN_C, WS_FreeFB_GetCostN_RC> kFreeFB_GetCostN{
+inline const Message<WS_FreeFB_GetCostN_C, WS_FreeFB_GetCostN_RC> kFreeFB_GetCostN{
     WS_Enum::WS_FreeFB_GetCostN};
 
 // 658: gives up a node's task.
@@ -51,7 +52,8 @@ struct WS_FreeFB_FangQiC : Record {
 struct WS_FreeFB_FangQiRC : WS_NormalRC {
   FIELDS_OF(WS_FreeFB_FangQiRC, WS_NormalRC)
 };
-constexpr Message<WS_FreeFB_FangQiC, WS_FreeFB_FangQiRC> kFreeFB_FangQi{WS_Enum::WS_FreeFB_FangQi};
+inline const Message<WS_FreeFB_FangQiC, WS_FreeFB_FangQiRC> kFreeFB_FangQi{
+    WS_Enum::WS_FreeFB_FangQi};
 
 // 652: digs once.
 struct WS_FreeFB_GrubC : Record {
@@ -66,7 +68,7 @@ struct WS_FreeFB_GrubRC : WS_NormalRC {
   Text e_id;          // what was found
   FIELDS_OF(WS_FreeFB_GrubRC, WS_NormalRC, is_d, e_id)
 };
-constexpr Message<WS_FreeFB_GrubC, WS_FreeFB_GrubRC> kFreeFB_Grub{WS_Enum::WS_FreeFB_Grub};
+inline const Message<WS_FreeFB_GrubC, WS_FreeFB_GrubRC> kFreeFB_Grub{WS_Enum::WS_FreeFB_Grub};
 
 // 850: fetches the quiz question of a node.
 struct WS_F_Rand_GetDaTiC : WS_PosC {
@@ -77,7 +79,7 @@ struct WS_F_Rand_GetDaTiRC : WS_NormalRC {
   Text dt_id;  // id of the quiz question
   FIELDS_OF(WS_F_Rand_GetDaTiRC, WS_NormalRC, dt_id)
 };
-constexpr Message<WS_F_Rand_GetDaTiC, WS_F_Rand_GetDaTiRC> kF_Rand_GetDaTi{
+inline const Message<WS_F_Rand_GetDaTiC, WS_F_Rand_GetDaTiRC> kF_Rand_GetDaTi{
     WS_Enum::WS_F_Rand_GetDaTi};
 
 // 851: hands in the answer to a node's quiz or puzzle.
@@ -95,7 +97,7 @@ struct WS_F_Rand_MCA_EndRC : WS_NormalRC {
   Text type;       // echo of the kind
   FIELDS_OF(WS_F_Rand_MCA_EndRC, WS_NormalRC, result, run_id, type)
 };
-constexpr Message<WS_F_Rand_MCA_EndC, WS_F_Rand_MCA_EndRC> kF_Rand_MCA_End{
+inline const Message<WS_F_Rand_MCA_EndC, WS_F_Rand_MCA_EndRC> kF_Rand_MCA_End{
     WS_Enum::WS_F_Rand_MCA_End};
 
 // 852: fetches the puzzle of a node.
@@ -107,7 +109,7 @@ struct WS_F_Rand_GetTD_RC : WS_NormalRC {
   Ptr<WS_TD_GetRC> td_rc;  // the puzzle to show
   FIELDS_OF(WS_F_Rand_GetTD_RC, WS_NormalRC, td_rc)
 };
-constexpr Message<WS_F_Rand_GetTD_C, WS_F_Rand_GetTD_RC> kF_Rand_GetTD{WS_Enum::WS_F_Rand_GetTD};
+inline const Message<WS_F_Rand_GetTD_C, WS_F_Rand_GetTD_RC> kF_Rand_GetTD{WS_Enum::WS_F_Rand_GetTD};
 
 // 854: acts on a wandering person.
 struct WS_F_Rand_ZX_ActionC : Record {
@@ -120,5 +122,5 @@ struct WS_F_Rand_ZX_ActionRC : WS_NormalRC {
   Text run_mca_id;  // node to run; empty: none
   FIELDS_OF(WS_F_Rand_ZX_ActionRC, WS_NormalRC, run_mca_id)
 };
-constexpr Message<WS_F_Rand_ZX_ActionC, WS_F_Rand_ZX_ActionRC> kF_Rand_ZX_Action{
+inline const Message<WS_F_Rand_ZX_ActionC, WS_F_Rand_ZX_ActionRC> kF_Rand_ZX_Action{
     WS_Enum::WS_F_Rand_ZX_Action};

@@ -17,7 +17,7 @@ struct WS_TD_GetRC : WS_NormalRC {
   bool isStart = false;
   FIELDS_OF(WS_TD_GetRC, WS_NormalRC, content, moves, choose_reward, round, isStart)
 };
-constexpr Message<WS_TD_GetC, WS_TD_GetRC> kTD_Get{WS_Enum::WS_TD_Get};
+inline const Message<WS_TD_GetC, WS_TD_GetRC> kTD_Get{WS_Enum::WS_TD_Get};
 
 // 2951: hands in the solution.
 struct WS_TD_WinC : Record {
@@ -29,7 +29,7 @@ struct WS_TD_WinRC : WS_NormalRC {
   int round = 0;  // next puzzle number
   FIELDS_OF(WS_TD_WinRC, WS_NormalRC, round)
 };
-constexpr Message<WS_TD_WinC, WS_TD_WinRC> kTD_Win{WS_Enum::WS_TD_Win};
+inline const Message<WS_TD_WinC, WS_TD_WinRC> kTD_Win{WS_Enum::WS_TD_Win};
 
 // 2953: chooses the realm of the rewards.
 struct WS_TD_SetJJ_C : Record {
@@ -39,7 +39,7 @@ struct WS_TD_SetJJ_C : Record {
 struct WS_TD_SetJJ_RC : WS_NormalRC {
   FIELDS_OF(WS_TD_SetJJ_RC, WS_NormalRC)
 };
-constexpr Message<WS_TD_SetJJ_C, WS_TD_SetJJ_RC> kTD_SetJJ{WS_Enum::WS_TD_SetJJ};
+inline const Message<WS_TD_SetJJ_C, WS_TD_SetJJ_RC> kTD_SetJJ{WS_Enum::WS_TD_SetJJ};
 
 // One reward.
 struct WS_TD_GetListAllOne : Record {
@@ -54,7 +54,7 @@ struct WS_TD_GetListAllRC : WS_NormalRC {
   int jj = 0;                             // realm index
   FIELDS_OF(WS_TD_GetListAllRC, WS_NormalRC, list_d, jj)
 };
-constexpr Message<NoBody, WS_TD_GetListAllRC> kTD_GetListAll{WS_Enum::WS_TD_GetListAll};
+inline const Message<NoBody, WS_TD_GetListAllRC> kTD_GetListAll{WS_Enum::WS_TD_GetListAll};
 
 // 2955: lists the rewards on offer.
 struct WS_TD_GetListRewardC : Record {
@@ -66,7 +66,7 @@ struct WS_TD_GetListRewardRC : WS_NormalRC {
   int need_flush_xy = 0;  // price of a redraw
   FIELDS_OF(WS_TD_GetListRewardRC, WS_NormalRC, list_name, need_flush_xy)
 };
-constexpr Message<WS_TD_GetListRewardC, WS_TD_GetListRewardRC> kTD_GetListReward{
+inline const Message<WS_TD_GetListRewardC, WS_TD_GetListRewardRC> kTD_GetListReward{
     WS_Enum::WS_TD_GetListReward};
 
 // 2956: chooses one of them.
@@ -77,12 +77,12 @@ struct WS_TD_SetRewardC : Record {
 struct WS_TD_SetRewardRC : WS_NormalRC {
   FIELDS_OF(WS_TD_SetRewardRC, WS_NormalRC)
 };
-constexpr Message<WS_TD_SetRewardC, WS_TD_SetRewardRC> kTD_SetReward{WS_Enum::WS_TD_SetReward};
+inline const Message<WS_TD_SetRewardC, WS_TD_SetRewardRC> kTD_SetReward{WS_Enum::WS_TD_SetReward};
 
 // 2957: asks the price of having the puzzle solved.
 struct WS_TD_GetOneKeyNeedXY_RC : WS_NormalRC {
   int xy = 0;  // price of solving at once
   FIELDS_OF(WS_TD_GetOneKeyNeedXY_RC, WS_NormalRC, xy)
 };
-constexpr Message<NoBody, WS_TD_GetOneKeyNeedXY_RC> kTD_GetOneKeyNeedXY{
+inline const Message<NoBody, WS_TD_GetOneKeyNeedXY_RC> kTD_GetOneKeyNeedXY{
     WS_Enum::WS_TD_GetOneKeyNeedXY};

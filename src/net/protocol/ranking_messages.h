@@ -21,7 +21,7 @@ struct WS_GetN_RankStateRC : Record {
   int uRankTimes = 0;  // count shown in the ranking window
   FIELDS(WS_GetN_RankStateRC, dicRole, nowIdx, isHaveSD, rankScore, uRankTimes)
 };
-constexpr Message<WS_GetN_RankStateC, WS_GetN_RankStateRC> kGetN_RankState{
+inline const Message<WS_GetN_RankStateC, WS_GetN_RankStateRC> kGetN_RankState{
     WS_Enum::WS_GetN_RankState};
 
 // 11: challenges a place on that ladder.
@@ -36,10 +36,10 @@ struct WS_DayStartRankRC : Record {
   int day = 0;
   FIELDS(WS_DayStartRankRC, roleID, o_roleID, error, addScore, day)
 };
-constexpr Message<WS_DayStartRankC, WS_DayStartRankRC> kDayStartRank{WS_Enum::WS_DayStartRank};
+inline const Message<WS_DayStartRankC, WS_DayStartRankRC> kDayStartRank{WS_Enum::WS_DayStartRank};
 
 // 1: fetches the fight of that challenge.
-constexpr Message<WS_DayStartRankRC, MB_RecData> kGetBattleDate{WS_Enum::WS_GetBattleDate};
+inline const Message<WS_DayStartRankRC, MB_RecData> kGetBattleDate{WS_Enum::WS_GetBattleDate};
 
 // 12: the challenge was won.
 struct WS_RankWinResultC : Record {
@@ -47,7 +47,7 @@ struct WS_RankWinResultC : Record {
   int addSocre = 0;  // score gained
   FIELDS(WS_RankWinResultC, WinIdx, addSocre)
 };
-constexpr Push<WS_RankWinResultC> kRankWinResult{WS_Enum::WS_RankWinResult};
+inline const Push<WS_RankWinResultC> kRankWinResult{WS_Enum::WS_RankWinResult};
 
 // One row of the ranking by combat power.
 struct WS_FreeRK_FT_OneC : Record {
@@ -72,7 +72,7 @@ struct WS_FreeRK_FT_ListRC : WS_NormalRC {
   int page = 0;
   FIELDS_OF(WS_FreeRK_FT_ListRC, WS_NormalRC, list, rank, page)
 };
-constexpr Message<WS_FreeRK_FT_ListC, WS_FreeRK_FT_ListRC> kFreeRK_FT_List{
+inline const Message<WS_FreeRK_FT_ListC, WS_FreeRK_FT_ListRC> kFreeRK_FT_List{
     WS_Enum::WS_FreeRK_FT_List};
 
 // 1801: fetches a person of another player.
@@ -95,7 +95,7 @@ struct WS_FreeRK_One_PD_InfoRC : WS_NormalRC {
   FIELDS_OF(WS_FreeRK_One_PD_InfoRC, WS_NormalRC, pd, id, sd_name, isJB, isYJ, isBattleInfo,
             pd_sd_list)
 };
-constexpr Message<WS_FreeRK_One_PD_InfoC, WS_FreeRK_One_PD_InfoRC> kFreeRK_One_PD_Info{
+inline const Message<WS_FreeRK_One_PD_InfoC, WS_FreeRK_One_PD_InfoRC> kFreeRK_One_PD_Info{
     WS_Enum::WS_FreeRK_One_PD_Info};
 
 // 1820: a page of the ranking by spirit stones.
@@ -111,7 +111,7 @@ struct WS_Free_GetLS_RankRC : WS_NormalRC {
   int sumLS = 0;  // total
   FIELDS_OF(WS_Free_GetLS_RankRC, WS_NormalRC, listMsg, rank, page, sumLS)
 };
-constexpr Message<WS_Free_GetLS_RankC, WS_Free_GetLS_RankRC> kFree_GetLS_Rank{
+inline const Message<WS_Free_GetLS_RankC, WS_Free_GetLS_RankRC> kFree_GetLS_Rank{
     WS_Enum::WS_Free_GetLS_Rank};
 
 // One row of the ranking of sects.
@@ -133,7 +133,7 @@ struct WS_Free_GetZM_RankRC : WS_NormalRC {
   int page = 0;
   FIELDS_OF(WS_Free_GetZM_RankRC, WS_NormalRC, list_rc, page)
 };
-constexpr Message<WS_Free_GetZM_RankC, WS_Free_GetZM_RankRC> kFree_GetZM_Rank{
+inline const Message<WS_Free_GetZM_RankC, WS_Free_GetZM_RankRC> kFree_GetZM_Rank{
     WS_Enum::WS_Free_GetZM_Rank};
 
 // One row of a daily ranking.
@@ -159,11 +159,11 @@ struct WS_DR_GetListRC : WS_NormalRC {
   bool needMy = false;
   FIELDS_OF(WS_DR_GetListRC, WS_NormalRC, list, score, rank, page, needMy)
 };
-constexpr Message<WS_DR_GetListC, WS_DR_GetListRC> kDR_GetList{WS_Enum::WS_DR_GetList};
+inline const Message<WS_DR_GetListC, WS_DR_GetListRC> kDR_GetList{WS_Enum::WS_DR_GetList};
 
 // 3001: asks for the score of the daily rankings.
 struct WS_DR_GetShopScoreRC : WS_NormalRC {
   int score = 0;  // score available in the score shop
   FIELDS_OF(WS_DR_GetShopScoreRC, WS_NormalRC, score)
 };
-constexpr Message<NoBody, WS_DR_GetShopScoreRC> kDR_GetShopScore{WS_Enum::WS_DR_GetShopScore};
+inline const Message<NoBody, WS_DR_GetShopScoreRC> kDR_GetShopScore{WS_Enum::WS_DR_GetShopScore};

@@ -33,13 +33,13 @@ struct WS_GetRoomListRC : Record {
   List<Ptr<WS_GetRoomListRC_One>> listR;  // the rooms
   FIELDS(WS_GetRoomListRC, r_type, yj_score, now, listR)
 };
-constexpr Message<WS_GetRoomListC, WS_GetRoomListRC> kGetRoomList{WS_Enum::WS_GetRoomList};
+inline const Message<WS_GetRoomListC, WS_GetRoomListRC> kGetRoomList{WS_Enum::WS_GetRoomList};
 
 // 301: gives up the descendant of the current room.
 struct WS_ResetRole4RoomRC : WS_NormalRC {
   FIELDS_OF(WS_ResetRole4RoomRC, WS_NormalRC)
 };
-constexpr Message<NoBody, WS_ResetRole4RoomRC> kResetRole4Room{WS_Enum::WS_ResetRole4Room};
+inline const Message<NoBody, WS_ResetRole4RoomRC> kResetRole4Room{WS_Enum::WS_ResetRole4Room};
 
 // 302: finds a new descendant.
 struct WS_CreateRole4YJ_RC : WS_NormalRC {
@@ -47,14 +47,14 @@ struct WS_CreateRole4YJ_RC : WS_NormalRC {
   int times = 0;
   FIELDS_OF(WS_CreateRole4YJ_RC, WS_NormalRC, pd_sd, times)
 };
-constexpr Message<NoBody, WS_CreateRole4YJ_RC> kCreateRole4YJ{WS_Enum::WS_CreateRole4YJ};
+inline const Message<NoBody, WS_CreateRole4YJ_RC> kCreateRole4YJ{WS_Enum::WS_CreateRole4YJ};
 
 // 303: lists the descendants found.
 struct WS_GetRole4YJ_RC : WS_NormalRC {
   Ptr<DB_YJ_CreateRole> role_d;  // the player's other-world persons and creation count
   FIELDS_OF(WS_GetRole4YJ_RC, WS_NormalRC, role_d)
 };
-constexpr Message<NoBody, WS_GetRole4YJ_RC> kGetRole4YJ{WS_Enum::WS_GetRole4YJ};
+inline const Message<NoBody, WS_GetRole4YJ_RC> kGetRole4YJ{WS_Enum::WS_GetRole4YJ};
 
 // 304: buys more tries at finding a descendant.
 struct WS_AddRole4YJ_TimesC : WS_NumCheck {
@@ -65,7 +65,7 @@ struct WS_AddRole4YJ_TimesRC : WS_NormalRC {
   int times = 0;
   FIELDS_OF(WS_AddRole4YJ_TimesRC, WS_NormalRC, times)
 };
-constexpr Message<WS_AddRole4YJ_TimesC, WS_AddRole4YJ_TimesRC> kAddRole4YJ_Times{
+inline const Message<WS_AddRole4YJ_TimesC, WS_AddRole4YJ_TimesRC> kAddRole4YJ_Times{
     WS_Enum::WS_AddRole4YJ_Times};
 
 // 305: exchanges other-world score for goods.
@@ -77,7 +77,7 @@ struct WS_YJ_ScoreExchangeRC : WS_NormalRC {
   int nowScore = 0;  // score after the exchange
   FIELDS_OF(WS_YJ_ScoreExchangeRC, WS_NormalRC, nowScore)
 };
-constexpr Message<WS_YJ_ScoreExchangeC, WS_YJ_ScoreExchangeRC> kYJ_ScoreExchange{
+inline const Message<WS_YJ_ScoreExchangeC, WS_YJ_ScoreExchangeRC> kYJ_ScoreExchange{
     WS_Enum::WS_YJ_ScoreExchange};
 
 // 401: joins a room with a descendant.
@@ -90,7 +90,7 @@ struct WS_CreateRoleSaveData4FreeC : Record {
   List<Text> ChooseSonList = New;       // names of the children chosen to take along
   FIELDS(WS_CreateRoleSaveData4FreeC, r_id, zy, uid, yj_pd_name, ChooseGoodsDic, ChooseSonList)
 };
-constexpr Message<WS_CreateRoleSaveData4FreeC, WS_GetFreeSaveDataRC> kCreateRole{
+inline const Message<WS_CreateRoleSaveData4FreeC, WS_GetFreeSaveDataRC> kCreateRole{
     WS_Enum::WS_CreateRole};
 
 // One player's score.
@@ -109,21 +109,21 @@ struct WS_FreeSL_GetScoreRC : WS_NormalRC {
   Dic<int, Ptr<WS_FreeSL_GetScoreOne>> dic = New;  // player id → score row (keys as decimal text)
   FIELDS_OF(WS_FreeSL_GetScoreRC, WS_NormalRC, dic)
 };
-constexpr Message<NoBody, WS_FreeSL_GetScoreRC> kFreeSL_GetScore{WS_Enum::WS_FreeSL_GetScore};
+inline const Message<NoBody, WS_FreeSL_GetScoreRC> kFreeSL_GetScore{WS_Enum::WS_FreeSL_GetScore};
 
 // 606: takes the reward of a finished room.
 struct WS_FreeSL_LQ_JL_RC : WS_NormalRC {
   int add = 0;  // score added to the room window
   FIELDS_OF(WS_FreeSL_LQ_JL_RC, WS_NormalRC, add)
 };
-constexpr Message<NoBody, WS_FreeSL_LQ_JL_RC> kFreeSL_LQ_JL{WS_Enum::WS_FreeSL_LQ_JL};
+inline const Message<NoBody, WS_FreeSL_LQ_JL_RC> kFreeSL_LQ_JL{WS_Enum::WS_FreeSL_LQ_JL};
 
 // 607: asks whether that reward waits.
 struct WS_FreeSL_NeedShowLQ_RC : WS_NormalRC {
   bool lq = false;  // score waits, and 606 pays it
   FIELDS_OF(WS_FreeSL_NeedShowLQ_RC, WS_NormalRC, lq)
 };
-constexpr Message<NoBody, WS_FreeSL_NeedShowLQ_RC> kFreeSL_NeedShowLQ{
+inline const Message<NoBody, WS_FreeSL_NeedShowLQ_RC> kFreeSL_NeedShowLQ{
     WS_Enum::WS_FreeSL_NeedShowLQ};
 
 // 3200: lists the storage room.
@@ -132,7 +132,7 @@ struct WS_MI_GetChangKuRC : WS_NormalRC {
   int max_num = 0;
   FIELDS_OF(WS_MI_GetChangKuRC, WS_NormalRC, dic, max_num)
 };
-constexpr Message<NoBody, WS_MI_GetChangKuRC> kMI_GetChangKu{WS_Enum::WS_MI_GetChangKu};
+inline const Message<NoBody, WS_MI_GetChangKuRC> kMI_GetChangKu{WS_Enum::WS_MI_GetChangKu};
 
 // 3201: puts goods into that storage, or takes them out.
 struct WS_MI_AddSubChangKuC : Record {
@@ -144,5 +144,5 @@ struct WS_MI_AddSubChangKuC : Record {
 struct WS_MI_AddSubChangKuRC : WS_NormalRC {
   FIELDS_OF(WS_MI_AddSubChangKuRC, WS_NormalRC)
 };
-constexpr Message<WS_MI_AddSubChangKuC, WS_MI_AddSubChangKuRC> kMI_AddSubChangKu{
+inline const Message<WS_MI_AddSubChangKuC, WS_MI_AddSubChangKuRC> kMI_AddSubChangKu{
     WS_Enum::WS_MI_AddSubChangKu};

@@ -12,13 +12,13 @@ struct WS_ZM_CreateC : Record {
   Text name;  // sect name
   FIELDS(WS_ZM_CreateC, name)
 };
-constexpr Message<WS_ZM_CreateC, WS_FreeHuiShouRC> kZM_Create{WS_Enum::WS_ZM_Create};
+inline const Message<WS_ZM_CreateC, WS_FreeHuiShouRC> kZM_Create{WS_Enum::WS_ZM_Create};
 
 // 2401: enters the grounds of the player's sect.
 struct WS_ZM_InRC : WS_NormalRC {
   FIELDS_OF(WS_ZM_InRC, WS_NormalRC)
 };
-constexpr Message<NoBody, WS_ZM_InRC> kZM_In{WS_Enum::WS_ZM_In};
+inline const Message<NoBody, WS_ZM_InRC> kZM_In{WS_Enum::WS_ZM_In};
 
 // What a request from a cell of the sect's grounds begins with.
 struct ZM_BaseC : Record {
@@ -36,7 +36,7 @@ struct WS_ZM_ChaKanRC : WS_NormalRC {
   int min_ft = 0;            // lowest combat power to join
   FIELDS_OF(WS_ZM_ChaKanRC, WS_NormalRC, zm_rc, min_ft)
 };
-constexpr Message<WS_ZM_ChaKanC, WS_ZM_ChaKanRC> kZM_ChaKan{WS_Enum::WS_ZM_ChaKan};
+inline const Message<WS_ZM_ChaKanC, WS_ZM_ChaKanRC> kZM_ChaKan{WS_Enum::WS_ZM_ChaKan};
 
 // 2403: appoints or dismisses the holder of a post.
 struct WS_ZM_RenMianC : ZM_BaseC {
@@ -52,7 +52,7 @@ struct WS_ZM_RenMianRC : WS_NormalRC {
   Ptr<ZM_BaseInfoRC> zm_rc;  // the sect's information
   FIELDS_OF(WS_ZM_RenMianRC, WS_NormalRC, isPre, isRenM, zm_rc)
 };
-constexpr Message<WS_ZM_RenMianC, WS_ZM_RenMianRC> kZM_RenMian{WS_Enum::WS_ZM_RenMian};
+inline const Message<WS_ZM_RenMianC, WS_ZM_RenMianRC> kZM_RenMian{WS_Enum::WS_ZM_RenMian};
 
 // 2404: asks for a member's nickname.
 struct WS_ZM_GetNameC : Record {
@@ -66,7 +66,7 @@ struct WS_ZM_GetNameRC : WS_NormalRC {
   int id = 0;   // member id
   FIELDS_OF(WS_ZM_GetNameRC, WS_NormalRC, nick, idx, id)
 };
-constexpr Message<WS_ZM_GetNameC, WS_ZM_GetNameRC> kZM_GetName{WS_Enum::WS_ZM_GetName};
+inline const Message<WS_ZM_GetNameC, WS_ZM_GetNameRC> kZM_GetName{WS_Enum::WS_ZM_GetName};
 
 // 2405: joins a sect.
 struct WS_ZM_JoinC : Record {
@@ -79,7 +79,7 @@ struct WS_ZM_JoinRC : WS_NormalRC {
   Text name;  // sect name
   FIELDS_OF(WS_ZM_JoinRC, WS_NormalRC, isCheck, name)
 };
-constexpr Message<WS_ZM_JoinC, WS_ZM_JoinRC> kZM_Join{WS_Enum::WS_ZM_Join};
+inline const Message<WS_ZM_JoinC, WS_ZM_JoinRC> kZM_Join{WS_Enum::WS_ZM_Join};
 
 // One member.
 struct WS_ZM_AllPD_One : Record {
@@ -104,7 +104,7 @@ struct WS_ZM_AllPD_RC : WS_NormalRC {
   bool isZongZhu = false;  // the player leads the sect
   FIELDS_OF(WS_ZM_AllPD_RC, WS_NormalRC, list, page, isZongZhu)
 };
-constexpr Message<WS_ZM_AllPD_C, WS_ZM_AllPD_RC> kZM_AllPD{WS_Enum::WS_ZM_AllPD};
+inline const Message<WS_ZM_AllPD_C, WS_ZM_AllPD_RC> kZM_AllPD{WS_Enum::WS_ZM_AllPD};
 
 // 2407: lists the sect's skills.
 struct WS_ZM_WuDaoListC : ZM_BaseC {
@@ -123,7 +123,7 @@ struct WS_ZM_WuDaoListRC : WS_NormalRC {
   float rate = 0;                       // cost factor of practising
   FIELDS_OF(WS_ZM_WuDaoListRC, WS_NormalRC, dic, ls, lq, gx, max_lq, lv, yx_name, isLearn, rate)
 };
-constexpr Message<WS_ZM_WuDaoListC, WS_ZM_WuDaoListRC> kZM_WuDaoList{WS_Enum::WS_ZM_WuDaoList};
+inline const Message<WS_ZM_WuDaoListC, WS_ZM_WuDaoListRC> kZM_WuDaoList{WS_Enum::WS_ZM_WuDaoList};
 
 // 2408: has the sect study a skill.
 struct WS_ZM_YanXiC : Record {
@@ -138,7 +138,7 @@ struct WS_ZM_YanXiRC : WS_NormalRC {
   int lq = 0;            // spirit energy now
   FIELDS_OF(WS_ZM_YanXiRC, WS_NormalRC, isFlush, isQX, ls, lq)
 };
-constexpr Message<WS_ZM_YanXiC, WS_ZM_YanXiRC> kZM_YanXi{WS_Enum::WS_ZM_YanXi};
+inline const Message<WS_ZM_YanXiC, WS_ZM_YanXiRC> kZM_YanXi{WS_Enum::WS_ZM_YanXi};
 
 // 2409: learns a sect skill.
 struct WS_ZM_XueXiC : Record {
@@ -151,7 +151,7 @@ struct WS_ZM_XueXiRC : WS_NormalRC {
   int gx = 0;  // contribution now
   FIELDS_OF(WS_ZM_XueXiRC, WS_NormalRC, lq, gx)
 };
-constexpr Message<WS_ZM_XueXiC, WS_ZM_XueXiRC> kZM_XueXi{WS_Enum::WS_ZM_XueXi};
+inline const Message<WS_ZM_XueXiC, WS_ZM_XueXiRC> kZM_XueXi{WS_Enum::WS_ZM_XueXi};
 
 // 2410: donates spirit stones.
 struct WS_ZM_JuanXianC : Record {
@@ -163,7 +163,7 @@ struct WS_ZM_JuanXianRC : WS_NormalRC {
   int gx = 0;  // contribution gained
   FIELDS_OF(WS_ZM_JuanXianRC, WS_NormalRC, ls, gx)
 };
-constexpr Message<WS_ZM_JuanXianC, WS_ZM_JuanXianRC> kZM_JuanXian{WS_Enum::WS_ZM_JuanXian};
+inline const Message<WS_ZM_JuanXianC, WS_ZM_JuanXianRC> kZM_JuanXian{WS_Enum::WS_ZM_JuanXian};
 
 // 2411: leaves the sect, or expels a member.
 struct WS_ZM_LeaveC : Record {
@@ -176,7 +176,7 @@ struct WS_ZM_LeaveRC : WS_NormalRC {
   int id = 0;             // the expelled member, removed from the list
   FIELDS_OF(WS_ZM_LeaveRC, WS_NormalRC, isZhuChu, id)
 };
-constexpr Message<WS_ZM_LeaveC, WS_ZM_LeaveRC> kZM_Leave{WS_Enum::WS_ZM_Leave};
+inline const Message<WS_ZM_LeaveC, WS_ZM_LeaveRC> kZM_Leave{WS_Enum::WS_ZM_Leave};
 
 // 2412: expands the sect.
 struct WS_ZM_KuoJianC : Record {
@@ -189,7 +189,7 @@ struct WS_ZM_KuoJianRC : WS_NormalRC {
   bool pre = false;
   FIELDS_OF(WS_ZM_KuoJianRC, WS_NormalRC, ls, fzd, pre)
 };
-constexpr Message<WS_ZM_KuoJianC, WS_ZM_KuoJianRC> kZM_KuoJian{WS_Enum::WS_ZM_KuoJian};
+inline const Message<WS_ZM_KuoJianC, WS_ZM_KuoJianRC> kZM_KuoJian{WS_Enum::WS_ZM_KuoJian};
 
 // 2413: sets the combat power needed to join.
 struct WS_ZM_SetMinFT_C : Record {
@@ -199,4 +199,4 @@ struct WS_ZM_SetMinFT_C : Record {
 struct WS_ZM_SetMinFT_RC : WS_NormalRC {
   FIELDS_OF(WS_ZM_SetMinFT_RC, WS_NormalRC)
 };
-constexpr Message<WS_ZM_SetMinFT_C, WS_ZM_SetMinFT_RC> kZM_SetMinFT{WS_Enum::WS_ZM_SetMinFT};
+inline const Message<WS_ZM_SetMinFT_C, WS_ZM_SetMinFT_RC> kZM_SetMinFT{WS_Enum::WS_ZM_SetMinFT};

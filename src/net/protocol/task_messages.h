@@ -16,7 +16,7 @@ struct WS_TS_LingQuRC : WS_NormalRC {
   Ptr<DB_TS_Dic> ts;  // task-system counters
   FIELDS_OF(WS_TS_LingQuRC, WS_NormalRC, isQX, ts)
 };
-constexpr Message<WS_TS_LingQuC, WS_TS_LingQuRC> kTS_LingQu{WS_Enum::WS_TS_LingQu};
+inline const Message<WS_TS_LingQuC, WS_TS_LingQuRC> kTS_LingQu{WS_Enum::WS_TS_LingQu};
 
 // 3551: takes the reward of a task.
 struct WS_TS_CompleteC : Record {
@@ -27,7 +27,7 @@ struct WS_TS_CompleteRC : WS_NormalRC {
   Ptr<DB_TS_Dic> ts;  // task-system counters
   FIELDS_OF(WS_TS_CompleteRC, WS_NormalRC, ts)
 };
-constexpr Message<WS_TS_CompleteC, WS_TS_CompleteRC> kTS_Complete{WS_Enum::WS_TS_Complete};
+inline const Message<WS_TS_CompleteC, WS_TS_CompleteRC> kTS_Complete{WS_Enum::WS_TS_Complete};
 
 // 3552: asks how many tasks can be completed at once.
 struct WS_TS_OneKeyInfoC : Record {
@@ -39,7 +39,8 @@ struct WS_TS_OneKeyInfoRC : WS_NormalRC {
   int nowT = 0;                     // count already used
   FIELDS_OF(WS_TS_OneKeyInfoRC, WS_NormalRC, dic_wg_avg, nowT)
 };
-constexpr Message<WS_TS_OneKeyInfoC, WS_TS_OneKeyInfoRC> kTS_OneKeyInfo{WS_Enum::WS_TS_OneKeyInfo};
+inline const Message<WS_TS_OneKeyInfoC, WS_TS_OneKeyInfoRC> kTS_OneKeyInfo{
+    WS_Enum::WS_TS_OneKeyInfo};
 
 // 3553: completes several tasks at once.
 struct WS_TS_OneKeyCompleteC : Record {
@@ -50,5 +51,5 @@ struct WS_TS_OneKeyCompleteC : Record {
 struct WS_TS_OneKeyCompleteRC : WS_NormalRC {
   FIELDS_OF(WS_TS_OneKeyCompleteRC, WS_NormalRC)
 };
-constexpr Message<WS_TS_OneKeyCompleteC, WS_TS_OneKeyCompleteRC> kTS_OneKeyComplete{
+inline const Message<WS_TS_OneKeyCompleteC, WS_TS_OneKeyCompleteRC> kTS_OneKeyComplete{
     WS_Enum::WS_TS_OneKeyComplete};

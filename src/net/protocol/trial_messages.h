@@ -29,7 +29,7 @@ struct WS_FreeFB_EnterRC : WS_NormalRC {
   FIELDS_OF(WS_FreeFB_EnterRC, WS_NormalRC, oneTagDic, fb_id, yzm, dicRun, HJ_D, gen_dic_map, mca,
             fb_sd)
 };
-constexpr Message<WS_FreeFB_EnterC, WS_FreeFB_EnterRC> kFreeFB_Enter{WS_Enum::WS_FreeFB_Enter};
+inline const Message<WS_FreeFB_EnterC, WS_FreeFB_EnterRC> kFreeFB_Enter{WS_Enum::WS_FreeFB_Enter};
 
 // 653: leaves the trial.
 struct WS_FreeFB_LeftC : Record {
@@ -39,7 +39,7 @@ struct WS_FreeFB_LeftC : Record {
 struct WS_FreeFB_LeftRC : WS_NormalRC {
   FIELDS_OF(WS_FreeFB_LeftRC, WS_NormalRC)
 };
-constexpr Message<WS_FreeFB_LeftC, WS_FreeFB_LeftRC> kFreeFB_Left{WS_Enum::WS_FreeFB_Left};
+inline const Message<WS_FreeFB_LeftC, WS_FreeFB_LeftRC> kFreeFB_Left{WS_Enum::WS_FreeFB_Left};
 
 // 655: sweeps a trial that was cleared before.
 struct WS_FreeFB_SaoDangC : Record {
@@ -56,7 +56,7 @@ struct WS_FreeFB_SaoDangRC : WS_NormalRC {
   Ptr<WoShiBaseRC> ws_d;  // new home-task state
   FIELDS_OF(WS_FreeFB_SaoDangRC, WS_NormalRC, fb_id, type, ws_d)
 };
-constexpr Message<WS_FreeFB_SaoDangC, WS_FreeFB_SaoDangRC> kFreeFB_SaoDang{
+inline const Message<WS_FreeFB_SaoDangC, WS_FreeFB_SaoDangRC> kFreeFB_SaoDang{
     WS_Enum::WS_FreeFB_SaoDang};
 
 // 656: asks how many sweeps are left.
@@ -64,7 +64,7 @@ struct WS_FreeFB_FB_InfoRC : WS_NormalRC {
   int sdNum = 0;  // sweeps left
   FIELDS_OF(WS_FreeFB_FB_InfoRC, WS_NormalRC, sdNum)
 };
-constexpr Message<NoBody, WS_FreeFB_FB_InfoRC> kFreeFB_FB_Info{WS_Enum::WS_FreeFB_FB_Info};
+inline const Message<NoBody, WS_FreeFB_FB_InfoRC> kFreeFB_FB_Info{WS_Enum::WS_FreeFB_FB_Info};
 
 // 659: hands in the verification code of a trial.
 struct WS_FreeFB_YZM_C : Record {
@@ -75,7 +75,7 @@ struct WS_FreeFB_YZM_C : Record {
 struct WS_FreeFB_YZM_RC : WS_NormalRC {
   FIELDS_OF(WS_FreeFB_YZM_RC, WS_NormalRC)
 };
-constexpr Message<WS_FreeFB_YZM_C, WS_FreeFB_YZM_RC> kFreeFB_YZM{WS_Enum::WS_FreeFB_YZM};
+inline const Message<WS_FreeFB_YZM_C, WS_FreeFB_YZM_RC> kFreeFB_YZM{WS_Enum::WS_FreeFB_YZM};
 
 // 800: passes a turn of a person's instance.
 struct WS_F_PDFB_PassRoundC : Record {
@@ -85,7 +85,7 @@ struct WS_F_PDFB_PassRoundRC : WS_NormalRC {
   Dic<Text, bool> dicFB_Run = New;  // places whose persons move
   FIELDS_OF(WS_F_PDFB_PassRoundRC, WS_NormalRC, dicFB_Run)
 };
-constexpr Message<WS_F_PDFB_PassRoundC, WS_F_PDFB_PassRoundRC> kF_PDFB_PassRound{
+inline const Message<WS_F_PDFB_PassRoundC, WS_F_PDFB_PassRoundRC> kF_PDFB_PassRound{
     WS_Enum::WS_F_PDFB_PassRound};
 
 // 801: trains or rests in a person's instance.
@@ -99,7 +99,7 @@ struct WS_F_PDFB_XiuLianRC : WS_NormalRC {
   bool isFullHP = false;  // HP was restored
   FIELDS_OF(WS_F_PDFB_XiuLianRC, WS_NormalRC, isFullHP)
 };
-constexpr Message<WS_F_PDFB_XiuLianC, WS_F_PDFB_XiuLianRC> kF_PDFB_XiuLian{
+inline const Message<WS_F_PDFB_XiuLianC, WS_F_PDFB_XiuLianRC> kF_PDFB_XiuLian{
     WS_Enum::WS_F_PDFB_XiuLian};
 
 // 802: takes the reward of a person's instance.
@@ -110,7 +110,7 @@ struct WS_F_PDFB_GetRewardC : Record {
 struct WS_F_PDFB_GetRewardRC : WS_NormalRC {
   FIELDS_OF(WS_F_PDFB_GetRewardRC, WS_NormalRC)
 };
-constexpr Message<WS_F_PDFB_GetRewardC, WS_F_PDFB_GetRewardRC> kF_PDFB_GetReward{
+inline const Message<WS_F_PDFB_GetRewardC, WS_F_PDFB_GetRewardRC> kF_PDFB_GetReward{
     WS_Enum::WS_F_PDFB_GetReward};
 
 // 803: resets a person's instance.
@@ -122,7 +122,7 @@ struct WS_F_PDFB_ResetRC : WS_NormalRC {
   Dic<Text, Ptr<FB_WS_D>> fb_ws_d;  // instance id → home state of the instance
   FIELDS_OF(WS_F_PDFB_ResetRC, WS_NormalRC, fb_ws_d)
 };
-constexpr Message<WS_F_PDFB_ResetC, WS_F_PDFB_ResetRC> kF_PDFB_Reset{WS_Enum::WS_F_PDFB_Reset};
+inline const Message<WS_F_PDFB_ResetC, WS_F_PDFB_ResetRC> kF_PDFB_Reset{WS_Enum::WS_F_PDFB_Reset};
 
 // 804: raises the difficulty of a person's instance.
 struct WS_F_PDFB_UP_FT_C : Record {
@@ -135,7 +135,7 @@ struct WS_F_PDFB_UP_FT_RC : WS_NormalRC {
   Dic<Text, Ptr<FB_WS_D>> fb_ws_d;  // instance id → home state of the instance
   FIELDS_OF(WS_F_PDFB_UP_FT_RC, WS_NormalRC, fb_ws_d)
 };
-constexpr Message<WS_F_PDFB_UP_FT_C, WS_F_PDFB_UP_FT_RC> kF_PDFB_UP_FT{WS_Enum::WS_F_PDFB_UP_FT};
+inline const Message<WS_F_PDFB_UP_FT_C, WS_F_PDFB_UP_FT_RC> kF_PDFB_UP_FT{WS_Enum::WS_F_PDFB_UP_FT};
 
 // 805: enters or leaves a person's instance.
 struct WS_F_PDFB_Enter_LeftC : Record {
@@ -149,7 +149,7 @@ struct WS_F_PDFB_Enter_LeftRC : WS_NormalRC {
   Ptr<WS_SaveFB_C> fb_c;  // scene record of the instance to enter
   FIELDS_OF(WS_F_PDFB_Enter_LeftRC, WS_NormalRC, isEnter, fb_id, fb_c)
 };
-constexpr Message<WS_F_PDFB_Enter_LeftC, WS_F_PDFB_Enter_LeftRC> kF_PDFB_Enter_Left{
+inline const Message<WS_F_PDFB_Enter_LeftC, WS_F_PDFB_Enter_LeftRC> kF_PDFB_Enter_Left{
     WS_Enum::WS_F_PDFB_Enter_Left};
 
 // 853: enters or leaves a random instance.
@@ -162,5 +162,5 @@ struct WS_F_Rand_Enter_LeftC : Record {
 struct WS_F_Rand_Enter_LeftRC : WS_F_PDFB_Enter_LeftRC {
   FIELDS_OF(WS_F_Rand_Enter_LeftRC, WS_F_PDFB_Enter_LeftRC)
 };
-constexpr Message<WS_F_Rand_Enter_LeftC, WS_F_Rand_Enter_LeftRC> kF_Rand_Enter_Left{
+inline const Message<WS_F_Rand_Enter_LeftC, WS_F_Rand_Enter_LeftRC> kF_Rand_Enter_Left{
     WS_Enum::WS_F_Rand_Enter_Left};

@@ -6,7 +6,7 @@
 #include "core/kv.h"
 #include "core/loom.h"
 #include "net/protocol/frames.h"
-#include "net/protocol/messages.h"
+#include "net/protocol/message.h"
 #include "net/socket/web_socket.h"
 #include "ui/waiting_ma.h"
 
@@ -157,7 +157,7 @@ void WS_Run::doMsg(const WS_Msg& msg) {
   std::unique_lock guard(lock_);
   if (const auto push = dicEnumCB.find(msg.eTag); push != dicEnumCB.end()) {
     callback = push->second;
-  } else if (message && message->kind == MessageKind::Push) {
+  } else if (message && message->isPush()) {
     logError("no handler for the push " + nameOf(msg.eTag).str());  // its tag means nothing
   } else if (msg.eTag != WS_Enum::Error && dicCB.contains(msg.tag)) {
     callback = std::move(dicCB.extract(msg.tag).mapped());

@@ -19,7 +19,8 @@ constexpr const char* kNowWatched = "你已经关注该竞拍";
 
 void JingPai() {
   // Without a search the request has no body.
-  constexpr Message<NoBody, WS_FreePM_BaseTypeRC> kCountAll{kFreePM_BaseType.id};
+  constexpr Message<NoBody, WS_FreePM_BaseTypeRC> kCountAll{.id = WS_Enum::WS_FreePM_BaseType,
+                                                            .isListed = false};
   request(kCountAll, [](const WS_FreePM_BaseTypeRC& reply) { ShowJingPai(reply); });
 }
 
