@@ -91,8 +91,7 @@ void showEventQuestion(const WS_F_Rand_GetDaTiRC& reply) {
   const Ptr<C_WinSetting> buttons = New;
   buttons->fixBtnW = true;
   buttons->btnH = 61;
-  trialEvent.question = popups->ShowCharacterWin(question, false, {}, false, CW_TypeEnum::Default,
-                                                 {}, 0, true, false, false, true, buttons);
+  trialEvent.question = popups->ShowCharacterWin(question, {.c_setting = buttons});
 }
 
 void showPopupsAgain() {

@@ -40,7 +40,7 @@ void showOpponent(const Ptr<HD_PD_TZ_D>& opponent) {
         false, [id] { FS_Ma::WS_FreeHD_TiaoZhan(id); });
     if (popup) popup->startRemove();
   });
-  liftOverWindows(CharacterManage::GI()->ShowCharacterWin(about, false));
+  liftOverWindows(CharacterManage::GI()->ShowCharacterWin(about));
 }
 
 void askHowManyForScore(const Text& name) {

@@ -45,7 +45,7 @@ void askForCheckCode(int code) {
   question->isShowInput = true;
   question->input_default = "输入验证码";
   popups->RemoveAllCharacterWin();
-  popups->ShowCharacterWin(question, true);
+  popups->ShowCharacterWin(question, {.isAdd = true});
 }
 
 void switchToTrial(const WS_FreeFB_EnterRC& reply) {

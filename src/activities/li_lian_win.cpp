@@ -44,7 +44,7 @@ void showTrialDetails(const Ptr<FuBenOne_D>& trial) {
     if (button == "扫荡") askHowOftenToSweep(*trial);
     if (popup) popup->startRemove();
   });
-  CharacterManage::GI()->ShowCharacterWin(about, true);
+  CharacterManage::GI()->ShowCharacterWin(about, {.isAdd = true});
 }
 
 }  // namespace

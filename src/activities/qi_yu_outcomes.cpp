@@ -171,5 +171,5 @@ void ShowAdventureOutcome(const Ptr<QiYuDataOneD>& adventure, int slot) {
   const auto look = make<C_WinSetting>();
   look->click_sv = true;
   liftOverWindows(CharacterManage::GI()->ShowCharacterWin(
-      about, true, {}, false, CW_TypeEnum::Default, {}, 0, true, false, false, false, look));
+      about, {.isAdd = true, .isAniShow = false, .c_setting = look}));
 }

@@ -232,8 +232,8 @@ void QiYu_WinOne::initChoose(int number, const WS_QY_ListRC_One& offered, int sl
     about->explain =
         (isPlain ? "\n" + row->story() + "\n\n奖励：" + row->showAdd : "\n" + row->a_content) +
         format("\n\n消耗：行动力x{0} 和 时间(开通月卡无需等待)", row->actionPoints());
-    liftOverWindows(CharacterManage::GI()->ShowCharacterWin(about, true, {}, false,
-                                                            CW_TypeEnum::奇遇, Ref(this)));
+    liftOverWindows(CharacterManage::GI()->ShowCharacterWin(
+        about, {.isAdd = true, .type = CW_TypeEnum::奇遇, .cbd = Ref(this)}));
   });
 }
 
@@ -245,8 +245,8 @@ void QiYu_WinOne::claim() {
     const Ptr<FuBenOne_D> trial = trialOfAdventures(toText(row->fb_id));
     if (!trial) return;
     const Ptr<CharacterOne_D> about = G_Fun::getOneD(*trial);
-    liftOverWindows(CharacterManage::GI()->ShowCharacterWin(about, false, {}, false,
-                                                            CW_TypeEnum::副本, trial, 90));
+    liftOverWindows(CharacterManage::GI()->ShowCharacterWin(
+        about, {.type = CW_TypeEnum::副本, .cbd = trial, .fixY = 90}));
     return;
   }
   if (row && row->specialKind()) return ShowAdventureOutcome(row, idx);

@@ -87,8 +87,7 @@ void showErrandQuote(const Ptr<WS_TS_OneKeyInfoRC>& quote) {
   const auto look = make<C_WinSetting>();
   look->fixBtnW = true;
   look->btnH = 61;
-  liftOverWindows(CharacterManage::GI()->ShowCharacterWin(
-      about, false, {}, false, CW_TypeEnum::Default, {}, 0, true, false, false, true, look));
+  liftOverWindows(CharacterManage::GI()->ShowCharacterWin(about, {.c_setting = look}));
 }
 
 }  // namespace
@@ -205,7 +204,7 @@ void TaskSystemUI::showPopup(const Ptr<TaskSystemOneD>& task, const List<Text>& 
     if (self) self->press(Text(button), task);
     else CharacterManage::GI()->RemoveAllCharacterWin();
   });
-  liftOverWindows(CharacterManage::GI()->ShowCharacterWin(about, false));
+  liftOverWindows(CharacterManage::GI()->ShowCharacterWin(about));
 }
 
 void TaskSystemUI::press(const Text& button, const Ptr<TaskSystemOneD>& task) {

@@ -27,6 +27,6 @@ void TrialListWin::onStart() {
 void ShowTrialPopup(const Ptr<FuBenOne_D>& trial, CW_TypeEnum mode) {
   constexpr int kOffset = 90;
   if (Ref<CharacterManage> popups = CharacterManage::GI()) {
-    popups->ShowCharacterWin(G_Fun::getOneD(*trial), false, {}, false, mode, trial, kOffset);
+    popups->ShowCharacterWin(G_Fun::getOneD(*trial), {.type = mode, .cbd = trial, .fixY = kOffset});
   }
 }

@@ -35,7 +35,7 @@ void logLine(const Text& text) {
 void showPersonOf(const Text& name) {
   CharacterManage* persons = CharacterManage::GI().get();
   Ptr<CharacterOne_D> d = persons ? persons->getDByName(name) : nullptr;
-  if (d) persons->ShowCharacterWin(d, false, nullptr, false, CW_TypeEnum::仅返回);
+  if (d) persons->ShowCharacterWin(d, {.type = CW_TypeEnum::仅返回});
 }
 
 // Whether `c` may aim its next action at `target`.

@@ -46,8 +46,8 @@ void F_Rank_Ma::ShowPD_RC(const Ptr<WS_FreeRK_One_PD_InfoRC>& rc) {
                            : rc->isJB       ? CW_TypeEnum::举报
                                             : CW_TypeEnum::战斗信息;
   // The windows' layer doesn't move aside for a fight, so the card needs no shift there.
-  liftOverWindows(
-      popups->ShowCharacterWin(popups->getDByName(name), true, {}, false, mode, rc, 0, true, true));
+  liftOverWindows(popups->ShowCharacterWin(
+      popups->getDByName(name), {.isAdd = true, .type = mode, .cbd = rc, .isNet = true}));
 }
 
 void F_Rank_Ma::ShowPD_FT_4Battle(const Ptr<BattleRoleData>& brd) {

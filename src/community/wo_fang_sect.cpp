@@ -131,8 +131,7 @@ void WoFangWin::JoinZM(const Text& zm_n) {
   buttons->click_sv = true;
   buttons->btn_direction = "d2u";
   buttons->add_btnH = 50;
-  CharacterManage::GI()->ShowCharacterWin(card, false, {}, false, CW_TypeEnum::Default, {}, 0, true,
-                                          false, false, true, buttons);
+  CharacterManage::GI()->ShowCharacterWin(card, {.c_setting = buttons});
 }
 
 void WoFangWin::go_in_zm(const ZM_NPC_OneD& sect) {
@@ -166,7 +165,7 @@ void WoFangWin::ZM_ZZ_C(const Text& post) {
       if (self) self->ZM_ZZ_C_WinCB(action, post, friendship);
       if (popup) popup->startRemove();
     });
-    CharacterManage::GI()->ShowCharacterWin(card, false);
+    CharacterManage::GI()->ShowCharacterWin(card);
   };
   WS_ZM_NPC_FriendC ask;
   ask.n = post;

@@ -195,8 +195,8 @@ void LianJinUI::LianJinOneCB(const Text& s) {
   Ptr<C_WinSetting> setting = New;
   setting->fixBtnW = true;
   setting->btnH = 61;
-  Ref<CharacterWin> shown = CharacterManage::GI()->ShowCharacterWin(
-      question, true, {}, false, CW_TypeEnum::Default, {}, 0, true, false, false, true, setting);
+  Ref<CharacterWin> shown =
+      CharacterManage::GI()->ShowCharacterWin(question, {.isAdd = true, .c_setting = setting});
   liftOverWindows(shown);
 }
 

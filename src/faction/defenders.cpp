@@ -50,8 +50,9 @@ void B_GetDefend(const List<Text>& def, const Battle4CW& cw, bool isNet, bool is
   }
   post->resultTo = cw.m_MCA_One_D->resultTo[cw.idx];
   post->d_type = isWeiGong ? strongholdRules::kSiegeLineUp : strongholdRules::kAttackLineUp;
-  CharacterManage::GI()->ShowCharacterWin(cw.m_oC_D, true, cw.m_oCOD, false, CW_TypeEnum::驻守,
-                                          post, 0, true, isNet);
+  CharacterManage::GI()->ShowCharacterWin(
+      cw.m_oC_D,
+      {.isAdd = true, .COD = cw.m_oCOD, .type = CW_TypeEnum::驻守, .cbd = post, .isNet = isNet});
 }
 
 void WS_FreeGetB_GetPD(const Text& pos, const Text& name, const Text& type) {
@@ -64,7 +65,8 @@ void WS_FreeGetB_GetPD(const Text& pos, const Text& name, const Text& type) {
     if (!onlinePlayer() || !popups || !reply.name) return;
     popups->AddDWName(reply.name);
     ManagePerson::GI()->AddNetNamePD(reply.name, reply.x, reply.b, reply.m, reply.zy);
-    popups->ShowCharacterWin(popups->getDByName(reply.name), true, {}, false, CW_TypeEnum::仅返回);
+    popups->ShowCharacterWin(popups->getDByName(reply.name),
+                             {.isAdd = true, .type = CW_TypeEnum::仅返回});
   });
 }
 

@@ -67,8 +67,11 @@ void ShiLiMa::AtkCity(const Text& posS, const Text& pd_name, const Text& toNum) 
   const Ptr<ExplorePosC_One_D> entry = ExplorePosDataManage::GI()->getDById("1");
   if (!entry) return logError("the map has no entry \"1\" for the city at " + posS.str());
   entry->SetPos(CellKey::getVecFromS(posS));
-  popups.ShowCharacterWin(popups.getDByName(entry->name), true, entry, false, CW_TypeEnum::攻陷,
-                          toNum, 0, false);
+  popups.ShowCharacterWin(popups.getDByName(entry->name), {.isAdd = true,
+                                                           .COD = entry,
+                                                           .type = CW_TypeEnum::攻陷,
+                                                           .cbd = toNum,
+                                                           .isCanClickBG = false});
 }
 
 void ShiLiMa::StormCity(const Text& posS, const Text& action, const Text& runNumResult) {

@@ -106,7 +106,7 @@ void ShiLiMa::showMember(const Text& name) {
     about->name = name;
   }
   const CW_TypeEnum mode = name == player().getName() ? CW_TypeEnum::仅返回 : CW_TypeEnum::仅遣散;
-  if (!popups.ShowCharacterWin(about, false, {}, false, mode, {}, 65)) return;
+  if (!popups.ShowCharacterWin(about, {.type = mode, .fixY = 65})) return;
   // Windows are drawn over popups, so this one moves below them until the last has closed.
   m_oWindowRoot = object()->parent();
   object()->setParent(popups.m_oCharacterWinParent.get());

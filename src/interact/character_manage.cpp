@@ -39,25 +39,22 @@ void CharacterManage::onDestroy() {
 
 void CharacterManage::UpdateAds() { lastLoadAdsT = G_Fun::getNowTimeInt(); }
 
-Ref<CharacterWin> CharacterManage::ShowCharacterWin(const Ptr<CharacterOne_D>& _d, bool isAdd,
-                                                    const Ptr<ExplorePosC_One_D>& COD,
-                                                    bool isBattleShow, CW_TypeEnum type,
-                                                    const Any& _cbd, int fixY, bool isCanClickBG,
-                                                    bool isNet, bool isHjCheck, bool isAniShow,
-                                                    const Ptr<C_WinSetting>& c_setting) {
+Ref<CharacterWin> CharacterManage::ShowCharacterWin(const Ptr<CharacterOne_D>& _d,
+                                                    const PopupOptions& options) {
   if (!_d) {
-    logError("a popup about nobody" + (COD ? ": " + COD->name.str() : std::string()));
+    logError("a popup about nobody" + (options.COD ? ": " + options.COD->name.str() : ""));
     return nullptr;
   }
   const auto show = [=, this] {
-    ShowCharacterWin(_d, true, COD, false, type, _cbd, fixY, isCanClickBG, isNet, isHjCheck,
-                     isAniShow, c_setting);
+    PopupOptions later = options;
+    later.isAdd = true;
+    ShowCharacterWin(_d, later);
   };
-  if (!isBattleShow && fightGate::holds(show)) return nullptr;
+  if (!options.isBattleShow && fightGate::holds(show)) return nullptr;
   isOpeningPopup = true;
   finishClosing();
   isOpeningPopup = false;
-  if (!m_oListC_Win.empty() && !isAdd) return nullptr;
+  if (!m_oListC_Win.empty() && !options.isAdd) return nullptr;
   if (m_oListC_Win.empty() && !XXYD_UI_Ma::GI(true) && Session::isShowBanner &&
       ManageAds::LoadBanner(true, -1)) {
     UpdateAds();
@@ -69,7 +66,7 @@ Ref<CharacterWin> CharacterManage::ShowCharacterWin(const Ptr<CharacterOne_D>& _
   Object* made = Object::copy(m_oCharacterWin, layer);
   Ref<CharacterWin> win = &made->need<CharacterWin>();
   try {
-    win->setD(_d, COD, type, _cbd, isCanClickBG, isNet, isHjCheck, isAniShow, c_setting);
+    win->setD(_d, options);
   } catch (...) {
     // Half filled, it would only be in the way.
     logCaught("the popup of " + _d->name.str());
@@ -77,7 +74,7 @@ Ref<CharacterWin> CharacterManage::ShowCharacterWin(const Ptr<CharacterOne_D>& _
     CheckNet();
     return nullptr;
   }
-  win->startShow(layer, fixY, isAniShow);
+  win->startShow(layer, options.fixY, options.isAniShow);
   if (win->getMCA_OneD()) logInfo("ShowCharacterWin mca " + win->getMCA_OneD()->id.str());
   m_oListC_Win.add(win);
   win->FastBattle();

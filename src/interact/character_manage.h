@@ -22,6 +22,21 @@ struct C_WinSetting : Record {
   FIELDS(C_WinSetting, btn_direction, click_sv, fixBtnW, btnL_Size, btnH, add_btnH)
 };
 
+// What a popup of `CharacterManage::ShowCharacterWin` can have beside whom it is about.
+struct PopupOptions {
+  bool isAdd = false;          // may open over another popup
+  Ptr<ExplorePosC_One_D> COD;  // the map's entry of the person or place
+  bool isBattleShow = false;   // belongs to the fight and doesn't wait for its end
+  CW_TypeEnum type = CW_TypeEnum::Default;
+  Any cbd;                   // what the mode, or the one who answers, needs to know
+  int fixY = 0;              // where the popup comes to rest
+  bool isCanClickBG = true;  // a tap beside it closes it
+  bool isNet = false;        // the server told about the person
+  bool isHjCheck = false;    // looks among the persons of the illusion realm, too
+  bool isAniShow = true;     // slides in
+  Ptr<C_WinSetting> c_setting;
+};
+
 // The persons and places of the present map, and the popups in which the player deals with them.
 // Popups lie on a stack: one that opens over another hides it until it closes.
 class CharacterManage : public Component, public CharacterRegistry {
@@ -31,15 +46,9 @@ class CharacterManage : public Component, public CharacterRegistry {
   static inline Ref<CharacterManage> m_oManageCharacter;
 
   // Opens a popup. None when one is open and `isAdd` doesn't allow another, when there is nothing
-  // to show, when the popup is already over, or when it waits for the end of a fight. One with
-  // `isBattleShow` belongs to the fight and doesn't wait.
-  Ref<CharacterWin> ShowCharacterWin(const Ptr<CharacterOne_D>& _d, bool isAdd,
-                                     const Ptr<ExplorePosC_One_D>& COD = {},
-                                     bool isBattleShow = false,
-                                     CW_TypeEnum type = CW_TypeEnum::Default, const Any& _cbd = {},
-                                     int fixY = 0, bool isCanClickBG = true, bool isNet = false,
-                                     bool isHjCheck = false, bool isAniShow = true,
-                                     const Ptr<C_WinSetting>& c_setting = {});
+  // to show, when the popup is already over, or when it waits for the end of a fight.
+  Ref<CharacterWin> ShowCharacterWin(const Ptr<CharacterOne_D>& _d,
+                                     const PopupOptions& options = {});
   // Takes the top popup away at once, or lets it slide out.
   void RemoveCharacterWin();
   void StartRemoveCharacterWin();

@@ -81,29 +81,28 @@ void CharacterWin::RemoveEnd() {
   all->removeWin(*this);
 }
 
-void CharacterWin::setD(const Ptr<CharacterOne_D>& _d, const Ptr<ExplorePosC_One_D>& _COD,
-                        CW_TypeEnum type, const Any& _postData, bool CanClickBG, bool _isNet,
-                        bool isHjCheck, bool _isAniShow, const Ptr<C_WinSetting>& c_setting) {
-  m_oBGClick->SetUserSetCanClick(CanClickBG);
+void CharacterWin::setD(const Ptr<CharacterOne_D>& _d, const PopupOptions& options) {
+  const Ptr<C_WinSetting>& look = options.c_setting;
+  m_oBGClick->SetUserSetCanClick(options.isCanClickBG);
   m_oC_D = _d;
-  m_oCOD = _COD;
-  m_oE_Type = type;
-  isNet = _isNet;
-  isAniShow = _isAniShow;
+  m_oCOD = options.COD;
+  m_oE_Type = options.type;
+  isNet = options.isNet;
+  isAniShow = options.isAniShow;
   Manage::StopPlayMusic();
   delay(0.015f, [] { Manage::playerMusic("弹窗"); });
 
   m_oInput->object()->setActive(_d->isShowInput);
-  m_oTextSV->object()->need<TouchArea>().enabled = c_setting && c_setting->click_sv;
+  m_oTextSV->object()->need<TouchArea>().enabled = look && look->click_sv;
   if (_d->name == "加群权限") m_oInput->SetDefaultS("输入加群礼包码");
   if (_d->input_default) m_oInput->SetDefaultS(_d->input_default);
   if (_d->m_Validata != 0) m_oInput->SetValidation(_d->m_Validata);
 
-  m_oPostData = _postData;
+  m_oPostData = options.cbd;
   setTitle(_d->name);
   m_oTouXiangSp->setSprite(TouXiangD::GI()->pictureOf(_d->name));
 
-  const Shown shown = setRoleInfo(isHjCheck);
+  const Shown shown = setRoleInfo(options.isHjCheck);
   // A question shows its answers, also when it bears the name of a person with nodes.
   if (!_d->m_oCB) getMCA(shown.friendship);
   if (!m_MCA_One_D) m_MCA_One_D = _d->m_oMCA;
@@ -111,9 +110,9 @@ void CharacterWin::setD(const Ptr<CharacterOne_D>& _d, const Ptr<ExplorePosC_One
   dropButtons(shown);
   showCounts(shown);
   showModeExtras();
-  makeButtons(c_setting);
+  makeButtons(look);
   // A sub-window shows the same person, but not his own node.
-  if (type == CW_TypeEnum::Default) CharacterWin4ZX::AddZX_Btns(list_b, c_setting, *this);
+  if (m_oE_Type == CW_TypeEnum::Default) CharacterWin4ZX::AddZX_Btns(list_b, look, *this);
   if (_d->m_sLC) m_oLiChangL->setText(_d->m_sLC);
   if (_d->m_sMoney) m_oMoneyL->setText(_d->m_sMoney);
   setD4BattleInfo();

@@ -27,9 +27,7 @@ class CharacterWin : public Component {
   // Its life, driven by CharacterManage.
 
   // Fills it, once.
-  void setD(const Ptr<CharacterOne_D>& _d, const Ptr<ExplorePosC_One_D>& _COD, CW_TypeEnum type,
-            const Any& _postData, bool CanClickBG, bool _isNet, bool isHjCheck,
-            bool _isAniShow = true, const Ptr<C_WinSetting>& c_setting = {});
+  void setD(const Ptr<CharacterOne_D>& _d, const PopupOptions& options);
   // Slides in, or is there at once.
   void startShow(Object* _p, int fixY, bool isAniShow = true);
   void ShowOneEnd();

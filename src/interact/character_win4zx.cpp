@@ -35,7 +35,7 @@ Ref<CharacterWin> askAbout(const Text& name, Ref<CharacterWin> below, const Text
   const auto look = make<C_WinSetting>();
   look->click_sv = text.has("[url=");
   Ref<CharacterWin> win = CharacterManage::GI()->ShowCharacterWin(
-      question, true, {}, false, CW_TypeEnum::Default, {}, 0, true, false, false, false, look);
+      question, {.isAdd = true, .isAniShow = false, .c_setting = look});
   if (win) win->SetPreWin(below);
   CharacterWin4ZX::SetAllWinFriendL();
   return win;

@@ -29,15 +29,15 @@ void CharacterWin::ClickAction(int idx, bool isCheck, const Text& text_a) {
   const Ptr<CharacterOne_D> about = m_oC_D;
   isRemoveWin = false;
   if (to->isJumpToWin) {
-    all->ShowCharacterWin(all->getDByName(to->name), true);
+    all->ShowCharacterWin(all->getDByName(to->name), {.isAdd = true});
     return;
   }
   for (const Text& name : to->rewardName) {
     if (!isSubWindowWord(name)) continue;
     const bool isJump = name == "子窗口_跳转";
     if (!isJump) startRemove(true);
-    all->ShowCharacterWin(about, true, nullptr, false, CW_TypeEnum::子窗口, to, 0, true, false,
-                          false, !isJump);
+    all->ShowCharacterWin(
+        about, {.isAdd = true, .type = CW_TypeEnum::子窗口, .cbd = to, .isAniShow = !isJump});
     return;
   }
 
@@ -113,8 +113,8 @@ bool CharacterWin::Check4RoleName(int idx) {
     return true;
   }
   CharacterManage& all = *CharacterManage::GI();
-  all.ShowCharacterWin(all.getDByName(listRoleBattleName[idx]), true, nullptr, false,
-                       CW_TypeEnum::仅返回, {}, 0, true, false, true);
+  all.ShowCharacterWin(all.getDByName(listRoleBattleName[idx]),
+                       {.isAdd = true, .type = CW_TypeEnum::仅返回, .isHjCheck = true});
   return true;
 }
 

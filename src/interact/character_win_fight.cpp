@@ -59,8 +59,9 @@ bool CharacterWin::showLineUp(int idx, const Ptr<MC_ActionOne_D>& d) {
   post->from_id = m_MCA_One_D->id;
   close();
   isRemoveWin = true;
-  CharacterManage::GI()->ShowCharacterWin(m_oC_D, true, m_oCOD, false, CW_TypeEnum::队友, post, 0,
-                                          true, false, true);
+  CharacterManage::GI()->ShowCharacterWin(
+      m_oC_D,
+      {.isAdd = true, .COD = m_oCOD, .type = CW_TypeEnum::队友, .cbd = post, .isHjCheck = true});
   return true;
 }
 

@@ -174,8 +174,7 @@ void SokobanMa::ChooseGF() {
                    });
   const Ptr<C_WinSetting> buttons = New;
   buttons->fixBtnW = true;
-  CharacterManage::GI()->ShowCharacterWin(question, true, {}, false, CW_TypeEnum::Default, {}, 0,
-                                          true, false, false, true, buttons);
+  CharacterManage::GI()->ShowCharacterWin(question, {.isAdd = true, .c_setting = buttons});
 }
 
 void SokobanMa::askOffer(bool isFlush) {

@@ -43,7 +43,7 @@ void showTowerPopup(const WS_Free_SYT_GetT_RC& tower) {
                      else if (button == "看广告") watchTowerAdvert();
                      CharacterManage::GI()->StartRemoveCharacterWin();
                    });
-  if (const auto popups = CharacterManage::GI()) popups->ShowCharacterWin(question, false);
+  if (const auto popups = CharacterManage::GI()) popups->ShowCharacterWin(question);
 }
 
 void showFloorWon(int floor) {
@@ -64,8 +64,8 @@ void showFloorWon(int floor) {
     next->un_cb = true;
     closeFloorWonPopup();
   });
-  m_BattleEnd = popups->ShowCharacterWin(notice, true, {}, Manage::GI()->isShowBattle(),
-                                         CW_TypeEnum::Default, {}, 0, /*isCanClickBG=*/false);
+  m_BattleEnd = popups->ShowCharacterWin(
+      notice, {.isAdd = true, .isBattleShow = Manage::GI()->isShowBattle(), .isCanClickBG = false});
 }
 
 const PushHandler kOnTowerFloor =

@@ -57,9 +57,9 @@ void JiaZuOneC::onClick() {
   CharacterManage& popups = *CharacterManage::GI();
   popups.initFamily();  // he may have been born since this map was built
   const bool canRetire = member->e == PD_SD_E::PD_Son || member->e == PD_SD_E::PD_SL;
-  liftOverWindows(popups.ShowCharacterWin(popups.getDByName(pd_name), true, {}, false,
-                                          canRetire ? CW_TypeEnum::隐居 : CW_TypeEnum::仅返回, {},
-                                          50));
+  liftOverWindows(popups.ShowCharacterWin(
+      popups.getDByName(pd_name),
+      {.isAdd = true, .type = canRetire ? CW_TypeEnum::隐居 : CW_TypeEnum::仅返回, .fixY = 50}));
 }
 
 void JiaZuChangeMode::onClick() {

@@ -85,8 +85,8 @@ void BattleRulesEditor::BF_AIChoose(const Text& row) const {
   question->AddMCA(choices, [editor = *this, row](const Text& choice, Ref<CharacterWin> popup) {
     editor.BF_AIChooseCB(row, choice, popup ? popup->getInputS() : Text());
   });
-  const Ref<CharacterWin> shown = CharacterManage::GI()->ShowCharacterWin(
-      question, false, {}, false, CW_TypeEnum::Default, {}, 0, true, false, false, false, look);
+  const Ref<CharacterWin> shown =
+      CharacterManage::GI()->ShowCharacterWin(question, {.isAniShow = false, .c_setting = look});
   liftOverWindows(shown);
 }
 

@@ -62,8 +62,8 @@ void showOwnInviteCode(const WS_GenYQM_AdsRC& reply) {
   const Ptr<C_WinSetting> buttons = New;
   buttons->fixBtnW = true;
   buttons->btnH = 61;
-  liftOverWindows(CharacterManage::GI()->ShowCharacterWin(
-      notice, true, {}, false, CW_TypeEnum::Default, {}, 0, true, false, false, true, buttons));
+  liftOverWindows(
+      CharacterManage::GI()->ShowCharacterWin(notice, {.isAdd = true, .c_setting = buttons}));
 }
 
 const bool shareEndKnown = [] {

@@ -169,7 +169,7 @@ void GiftMa::ShowYQM_Win() {
   question->input_default = "请输入兑换码";
   question->isShowInput = true;
   question->AddMCA({"一键加群", "确定", "返回"}, answerRedeemCode);
-  liftOverWindows(CharacterManage::GI()->ShowCharacterWin(question, true));
+  liftOverWindows(CharacterManage::GI()->ShowCharacterWin(question, {.isAdd = true}));
 }
 
 void GiftOneClick::onClick() {

@@ -23,6 +23,6 @@ void FS_Ma::WS_FreeBuy_JiaQun(int num) {
     }
     const Ptr<CharacterOne_D> question = popups->getDByName("加群权限");
     if (question) question->isShowInput = true;
-    popups->ShowCharacterWin(question, true);
+    popups->ShowCharacterWin(question, {.isAdd = true});
   });
 }

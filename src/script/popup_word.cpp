@@ -16,6 +16,6 @@ static const bool knowsPopup =
         about->HJ_Name = "-";  // nobody's name: the record's own step is shown
         about->m_oMCA = all->m_oMCA->getActionByID(words[1]);
       }
-      all->ShowCharacterWin(about, true);
+      all->ShowCharacterWin(about, {.isAdd = true});
       script.wait(0.3f);
     });

@@ -26,7 +26,7 @@ void showRenamePopup() {
   card->isShowInput = true;
   card->input_default = "输入新名字";
   card->m_Validata = kFileNameCharacters;
-  CharacterManage::GI()->ShowCharacterWin(card, true);
+  CharacterManage::GI()->ShowCharacterWin(card, {.isAdd = true});
 }
 
 // A heavenly book: asks for the group of elements, then for the count.

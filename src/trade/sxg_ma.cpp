@@ -92,8 +92,7 @@ void SXG_Ma::CB4One4GF(const Ptr<explainsData>& book) {
     popup->startRemove(false);
   });
   question->explain = "这里可以选择是否购买整本功法还是少量碎片，请选择你要购买的类型。";
-  Ref<CharacterWin> shown =
-      CharacterManage::GI()->ShowCharacterWin(question, true, {}, false, CW_TypeEnum::Default, {},
-                                              0, true, false, false, false, make<C_WinSetting>());
+  Ref<CharacterWin> shown = CharacterManage::GI()->ShowCharacterWin(
+      question, {.isAdd = true, .isAniShow = false, .c_setting = make<C_WinSetting>()});
   liftOverWindows(shown);
 }

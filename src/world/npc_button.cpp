@@ -63,7 +63,8 @@ void NPCButton::openPopup(CW_TypeEnum type, const Any& data, bool isHjCheck) {
   const Ptr<CharacterOne_D> about =
       isMonster ? HuanJingMa::GI().getGuaiWu() : persons->getDByName(m_oData->name);
   if (isMonster && !about) return;
-  persons->ShowCharacterWin(about, false, m_oData, false, type, data, 0, true, false, isHjCheck);
+  persons->ShowCharacterWin(about,
+                            {.COD = m_oData, .type = type, .cbd = data, .isHjCheck = isHjCheck});
 }
 
 void NPC_Win::BackMap() {

@@ -157,7 +157,7 @@ TEST_F(ChatClient, ACardLeavesNothingBehind) {
 
   // The last popup to close is of another kind; then all windows go at once.
   for (bool removesAllWindows : {false, true}) {
-    if (!removesAllWindows) popups.ShowCharacterWin(popups.getDByName("管家"), false);
+    if (!removesAllWindows) popups.ShowCharacterWin(popups.getDByName("管家"));
     F_Rank_Ma::ShowPD_FT_4Battle(fighter);
     run(0.3f);
     EXPECT_EQ(popups.getE(), CW_TypeEnum::战斗信息_战斗中);

@@ -55,7 +55,7 @@ TEST_F(PopupServer, AnAnswerFindsItsOwnPopup) {
   Ref<CharacterWin> win = meet(step);
   press(win, 0);
   popups().RemoveAllCharacterWin();  // before the frame ends
-  Ref<CharacterWin> other = popups().ShowCharacterWin(popups().getDByName("妹妹"), true);
+  Ref<CharacterWin> other = popups().ShowCharacterWin(popups().getDByName("妹妹"), {.isAdd = true});
   run(0.3f);
   EXPECT_EQ(player().m_uTongQian, copper + 5) << "the server has booked it";
   EXPECT_TRUE(other && !other->isClosing());
@@ -118,7 +118,7 @@ TEST_F(PopupServer, GivesAsOftenAsThePlayerWants) {
   steps(R"("1":{"id":"1","costName":["烧鸡"],"costNum":[2]},
       "900":{"id":"900","name":"范镖头","maxFriend":100,"actionText":["谈话","任务","给予","放弃"],
              "resultTo":["1","1","1","1"]})");
-  Ref<CharacterWin> win = popups().ShowCharacterWin(popups().getDByName(kWho), false);
+  Ref<CharacterWin> win = popups().ShowCharacterWin(popups().getDByName(kWho));
   run(0.3f);
   press(win, 2);
   run(0.3f);
@@ -141,8 +141,8 @@ TEST_F(PopupServer, AsksBeforeItAttacks) {
   line->resultTo = "1";
   line->d_type = "进攻";
   Ptr<ExplorePosC_One_D> at = New;
-  Ref<CharacterWin> win = popups().ShowCharacterWin(popups().getDByName(kWho), false, at, false,
-                                                    CW_TypeEnum::驻守, line);
+  Ref<CharacterWin> win = popups().ShowCharacterWin(
+      popups().getDByName(kWho), {.COD = at, .type = CW_TypeEnum::驻守, .cbd = line});
   run(0.3f);
   press(win, 1);
   run(0.3f);

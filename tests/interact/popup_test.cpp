@@ -8,7 +8,7 @@
 // A popup that closes takes only itself away, however often it is told to.
 TEST_F(Popups, ClosingOneLeavesTheOthers) {
   Ref<CharacterWin> lower = meet(R"("1":{"id":"1"})");
-  Ref<CharacterWin> upper = popups().ShowCharacterWin(popups().getDByName("妹妹"), true);
+  Ref<CharacterWin> upper = popups().ShowCharacterWin(popups().getDByName("妹妹"), {.isAdd = true});
   run(0.3f);
   EXPECT_FALSE(lower->object()->active());
   popups().StartRemoveCharacterWin();
@@ -25,19 +25,19 @@ TEST_F(Popups, OneOpenedWhileTheOldOneSlidesOutStays) {
   Ref<CharacterWin> old = meet(R"("1":{"id":"1"})");
   popups().StartRemoveCharacterWin();
   run(0.1f);
-  Ref<CharacterWin> next = popups().ShowCharacterWin(popups().getDByName("妹妹"), false);
+  Ref<CharacterWin> next = popups().ShowCharacterWin(popups().getDByName("妹妹"));
   ASSERT_TRUE(next);
   run(0.5f);
   EXPECT_FALSE(old);
   EXPECT_TRUE(next);
-  EXPECT_FALSE(popups().ShowCharacterWin(popups().getDByName(kWho), false)) << "one is open";
+  EXPECT_FALSE(popups().ShowCharacterWin(popups().getDByName(kWho))) << "one is open";
   EXPECT_EQ(popups().getTopWin()->getCharacterName(), "妹妹");
 }
 
 // A feature opens its own popup over somebody's, and closes his.
 TEST_F(Popups, ACoveredOneClosesUnseen) {
   Ref<CharacterWin> lower = meet(R"("1":{"id":"1"})");
-  Ref<CharacterWin> upper = popups().ShowCharacterWin(popups().getDByName("妹妹"), true);
+  Ref<CharacterWin> upper = popups().ShowCharacterWin(popups().getDByName("妹妹"), {.isAdd = true});
   lower->close();
   run(0.3f);
   EXPECT_FALSE(lower);
@@ -49,7 +49,7 @@ TEST_F(Popups, NothingHappensBeforeItHasArrived) {
   steps(R"("1":{"id":"1","rewardName":["铜钱"],"rewardNum":[5]},
            "900":{"id":"900","name":"范镖头","maxFriend":100,"actionText":["做"],"resultTo":["1"]})");
   const double copper = player().m_uTongQian;
-  Ref<CharacterWin> win = popups().ShowCharacterWin(popups().getDByName(kWho), false);
+  Ref<CharacterWin> win = popups().ShowCharacterWin(popups().getDByName(kWho));
   run(0.1f);
   press(win, 0);
   win->m_oBGClick->onClick();
@@ -71,8 +71,7 @@ TEST_F(Popups, AQuestionAnswersTheFeatureThatAsked) {
     answer = button.str() + win->getPostD().get<Text>().str();
     win->startRemove();
   });
-  Ref<CharacterWin> win =
-      popups().ShowCharacterWin(question, true, nullptr, false, CW_TypeEnum::Default, Text("三个"));
+  Ref<CharacterWin> win = popups().ShowCharacterWin(question, {.isAdd = true, .cbd = Text("三个")});
   run(0.3f);
   press(win, 1);
   run(0.3f);
@@ -245,7 +244,7 @@ TEST_F(Popups, AQuickFightBeginsByItself) {
                 "battleEndTo":["2","2"],"isFastBattle":true},
       "900":{"id":"900","name":"范镖头","maxFriend":100,"actionText":["谈话","快速战斗"],
              "resultTo":["1","1"]})");
-  EXPECT_FALSE(popups().ShowCharacterWin(popups().getDByName(kWho), false));
+  EXPECT_FALSE(popups().ShowCharacterWin(popups().getDByName(kWho)));
   EXPECT_TRUE(Manage::GI()->isShowBattle());
   EXPECT_EQ(open(), 0);
   EXPECT_EQ(player().m_uLiChang, 3) << "the words behind the fight count, too";
@@ -311,7 +310,7 @@ TEST_F(Popups, ACityShowsWhoHoldsIt) {
   place->name = "查看此地";
   Ptr<ExplorePosC_One_D> at = New;
   at->m_vPos = {0, 0};
-  Ref<CharacterWin> win = popups().ShowCharacterWin(place, false, at);
+  Ref<CharacterWin> win = popups().ShowCharacterWin(place, {.COD = at});
   run(0.3f);
   ASSERT_TRUE(win);
   EXPECT_EQ(win->getCharacterName(), "世虞城");
@@ -348,8 +347,9 @@ TEST_F(Popups, EveryPopupOfTheChapterFitsTheScreen) {
     about->HJ_Name = "-";  // nobody's name: the record's own step is shown
     about->m_oMCA = step;
     Ref<CharacterWin> win = popups().ShowCharacterWin(
-        about, false, nullptr, false, step->name ? CW_TypeEnum::Default : CW_TypeEnum::子窗口, step,
-        0, true, false, false, false);
+        about, {.type = step->name ? CW_TypeEnum::Default : CW_TypeEnum::子窗口,
+                .cbd = step,
+                .isAniShow = false});
     ASSERT_TRUE(win) << id;
     ASSERT_EQ(win->getBtnList().count(), step->actionText.count()) << id;
     const Rect frame = win->m_oFrame->worldBounds();
@@ -378,7 +378,7 @@ TEST_F(Popups, EverybodyAnswersOnEveryDay) {
       for (const Ptr<ExplorePosC_One_D>& one : persons) {
         if (one->name == "查看四周") continue;  // a text, and no popup
         Ref<CharacterWin> win =
-            popups().ShowCharacterWin(popups().getDByName(one->name), false, one);
+            popups().ShowCharacterWin(popups().getDByName(one->name), {.COD = one});
         ASSERT_TRUE(win) << number << " " << one->name;
         EXPECT_FALSE(win->getBtnList().empty()) << number << " " << one->name;
         EXPECT_TRUE(win->m_oSpeakL->text() || !popups().getDByName(one->name)->isRole)

@@ -28,7 +28,7 @@ class Popups : public Exploration {
     }
     steps(json + R"(,"900":{"id":"900","name":"范镖头","maxFriend":100,"actionText":[)" + texts +
           R"(],"resultTo":[)" + ids + "]" + more + "}");
-    Ref<CharacterWin> win = popups().ShowCharacterWin(popups().getDByName(kWho), false);
+    Ref<CharacterWin> win = popups().ShowCharacterWin(popups().getDByName(kWho));
     run(0.3f);
     return win;
   }

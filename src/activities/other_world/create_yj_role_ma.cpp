@@ -167,7 +167,7 @@ void CreateYJ_RoleMa::showFindMenu() {
     popup->startRemove(false);
   };
   menu->AddMCA({"开始寻找", "观看广告", "仙玉兑换"}, choose);
-  liftOverWindows(CharacterManage::GI()->ShowCharacterWin(menu, true));
+  liftOverWindows(CharacterManage::GI()->ShowCharacterWin(menu, {.isAdd = true}));
 }
 
 void CreateYJ_RoleMa::search() {

@@ -26,8 +26,7 @@ constexpr const char *kOffice = "管理此地", *kArray = "聚灵阵", *kGround 
 void showAbodePopup(const Ptr<CharacterOne_D>& about, const Ptr<C_WinSetting>& look) {
   const Ref<CharacterManage> popups = CharacterManage::GI();
   if (!popups) return;
-  popups->ShowCharacterWin(about, false, {}, false, CW_TypeEnum::Default, {}, 0, true, false, false,
-                           true, look);
+  popups->ShowCharacterWin(about, {.c_setting = look});
 }
 
 Ptr<C_WinSetting> evenButtons() {

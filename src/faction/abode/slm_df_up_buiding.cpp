@@ -50,7 +50,7 @@ void offerUpgrade(const GenerateMapOne& kind, int lv) {
   }
   offer->AddMCA({"确定升级"},
                 [tag = kind.tag](const Text&, Ref<CharacterWin>) { sendUpgrade(tag); });
-  CharacterManage::GI()->ShowCharacterWin(offer, false);
+  CharacterManage::GI()->ShowCharacterWin(offer);
 }
 
 // `means` is "仙玉" or "行动力".
@@ -87,7 +87,7 @@ void offerSpeedUp(const MapResBuilding& building, const WS_SLM_Up_QuickRC& quote
                   if (button == "返回") popup->startRemove();
                   else askForHoursToSkip(tag, button, seconds);
                 });
-  CharacterManage::GI()->ShowCharacterWin(offer, false);
+  CharacterManage::GI()->ShowCharacterWin(offer);
   storeJadeBalance(quote.xy_num);
 }
 

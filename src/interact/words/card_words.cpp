@@ -27,8 +27,8 @@ void cardWords::listCompanions(Press& press) {
   const auto card = press.attached<WS_FreeRK_One_PD_InfoRC>();
   if (!card) return;
   if (card->pd_sd_list.empty()) return showToast("他还没有队友。");
-  CharacterManage::GI()->ShowCharacterWin(press.about, true, {}, false, CW_TypeEnum::free_队友,
-                                          card);
+  CharacterManage::GI()->ShowCharacterWin(
+      press.about, {.isAdd = true, .type = CW_TypeEnum::free_队友, .cbd = card});
 }
 
 void cardWords::showCompanion(Press& press) {

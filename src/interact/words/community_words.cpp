@@ -21,7 +21,7 @@ void openSectInput(Press& p, CW_TypeEnum mode) {
   const auto asking = make<CharacterOne_D>(*p.about);
   asking->isShowInput = true;
   asking->isRole = false;  // only the popup of a thing shows the note of its mode
-  CharacterManage::GI()->ShowCharacterWin(asking, true, {}, false, mode);
+  CharacterManage::GI()->ShowCharacterWin(asking, {.isAdd = true, .type = mode});
 }
 
 // None, after a toast, when the popup's input holds no number.

@@ -19,7 +19,8 @@ Ptr<TotalRankOneD> groupOfStone(const Press& press) {
 }  // namespace
 
 void offerTiers(Press& press) {
-  CharacterManage::GI()->ShowCharacterWin(press.about->Clone(), true, {}, false, CW_TypeEnum::比武);
+  CharacterManage::GI()->ShowCharacterWin(press.about->Clone(),
+                                          {.isAdd = true, .type = CW_TypeEnum::比武});
 }
 
 void offerSummit(Press&) {
@@ -29,7 +30,7 @@ void offerSummit(Press&) {
       "虚空之巅乃三界都可抵达的地域，没人知道该地在何处，这里可自由施展法术神通，而不用担心伤及无辜，"
       "故修真大能都会在此地约战，获得胜利的人也会获得他人认可。每人每天只能进入20次，"
       "在其中无法改变技能和装备，你确定要进入吗？";
-  CharacterManage::GI()->ShowCharacterWin(summit, true, {}, false, CW_TypeEnum::虚空之巅);
+  CharacterManage::GI()->ShowCharacterWin(summit, {.isAdd = true, .type = CW_TypeEnum::虚空之巅});
 }
 
 void walkToWell(Press&) {

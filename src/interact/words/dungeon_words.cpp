@@ -52,7 +52,7 @@ void showDungeonEnd(const Ptr<CharacterOne_D>& about, CW_TypeEnum mode, const An
   if (!about) return logError("no record for the popup " + nameOf(mode).str());
   Ref<CharacterManage> popups = CharacterManage::GI();
   popups->RemoveAllCharacterWin();
-  popups->ShowCharacterWin(about, false, {}, false, mode, attached, 0, false);
+  popups->ShowCharacterWin(about, {.type = mode, .cbd = attached, .isCanClickBG = false});
 }
 
 void passDungeon(Press&) {
@@ -68,8 +68,8 @@ void failDungeon(Press&) {
 
 void offerToRaiseState(Press& p) {
   if (!p.dungeon || !p.about) return logError(p.word.str() + ": the popup carries no trial");
-  CharacterManage::GI()->ShowCharacterWin(p.about, true, {}, false, CW_TypeEnum::人物副本_提升,
-                                          p.dungeon);
+  CharacterManage::GI()->ShowCharacterWin(
+      p.about, {.isAdd = true, .type = CW_TypeEnum::人物副本_提升, .cbd = p.dungeon});
 }
 
 constexpr Word kDungeonRows[] = {

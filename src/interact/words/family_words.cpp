@@ -15,7 +15,7 @@ void familyWords::askForName(Press& p) {
   const Ptr<CharacterOne_D> question = p.about->Clone();
   question->isShowInput = true;
   p.win->startRemove(false);
-  CharacterManage::GI()->ShowCharacterWin(question, true, {}, false, CW_TypeEnum::改名);
+  CharacterManage::GI()->ShowCharacterWin(question, {.isAdd = true, .type = CW_TypeEnum::改名});
 }
 
 void familyWords::rename(Press& p) {

@@ -67,7 +67,8 @@ void sendGroupCode(Press& p) {
 void offerGifts(Press& p) {
   const Ptr<CharacterOne_D> person = p.about;
   p.win->startRemove(false);
-  CharacterManage::GI()->ShowCharacterWin(person, true, {}, false, CW_TypeEnum::free_赠送物品);
+  CharacterManage::GI()->ShowCharacterWin(person,
+                                          {.isAdd = true, .type = CW_TypeEnum::free_赠送物品});
 }
 
 constexpr Word kUpperWorldRows[] = {

@@ -93,8 +93,7 @@ void showLegionLosses(M_PData&, const WS_SLM_JT_ShowZS_WinRC& push) {
   const auto look = make<C_WinSetting>();
   look->click_sv = true;
   look->btn_direction = "d2u";
-  popups->ShowCharacterWin(report, false, {}, /*isBattleShow=*/true, CW_TypeEnum::Default, {}, 0,
-                           true, false, false, true, look);
+  popups->ShowCharacterWin(report, {.isBattleShow = true, .c_setting = look});
 }
 
 const PushHandler kWorldPushes[] = {

@@ -205,7 +205,7 @@ void DuiWuPDClick::onClick() {
   const SaveDataE save = ManageSave::getSDE();
   const bool isAncestors = save == SaveDataE::YueKa_FS || save == SaveDataE::Free_JuQing;
   const CW_TypeEnum companion = isAncestors ? CW_TypeEnum::free_me_队友 : CW_TypeEnum::仅遣散;
-  persons->ShowCharacterWin(d, false, {}, false, isPlayer ? CW_TypeEnum::仅返回 : companion);
+  persons->ShowCharacterWin(d, {.type = isPlayer ? CW_TypeEnum::仅返回 : companion});
 }
 
 void DuiZhanC::onClick() {

@@ -290,8 +290,7 @@ void ShopClick::onClick() {
       return showToast("在大厅地图中才可查看商城");
     }
     Ref<CharacterManage> persons = CharacterManage::GI();
-    persons->ShowCharacterWin(persons->getDByName("神秘商人"), false, {}, false,
-                              CW_TypeEnum::Default, {}, 0, true, false, true);
+    persons->ShowCharacterWin(persons->getDByName("神秘商人"), {.isHjCheck = true});
     return;
   }
   if (isFirstDay()) return showToast("第一日还是先熟悉下环境。");

@@ -8,6 +8,6 @@ void MyStateClick::onClick() {
   const Ptr<M_PData>& player = ManagePerson::GI()->m_oPlayerPD;
   if (!persons || !player) return;
   if (const Ptr<CharacterOne_D> d = persons->getDByName(player->getName())) {
-    persons->ShowCharacterWin(d, false, {}, false, CW_TypeEnum::仅返回);
+    persons->ShowCharacterWin(d, {.type = CW_TypeEnum::仅返回});
   }
 }
