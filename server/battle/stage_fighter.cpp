@@ -28,7 +28,7 @@ void teachStageArts(M_PData& pd, int stage, const List<Text>& arts) {
   if (!model) return;
   for (const Text& art : arts ? arts : model->arts) {
     const bool isOuter = !ManageWuGong::GI()->getBRByName(art)->IsNG();
-    pd.learnNewWG(isOuter, art, 0, false, true, model->artLevel, false);
+    pd.learnNewWG(isOuter, art, {.lv = model->artLevel, .isAddBag = true});
   }
 }
 

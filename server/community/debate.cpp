@@ -61,10 +61,10 @@ Ptr<M_PData> newDebater(const Text& name, const DebaterBuild& build) {
     pd->m_oTF_D->learn_d->LearnOne4LV("-1", talent, table.talentLevel);
   }
   for (int slot = 0; slot < build.attacks.count(); ++slot) {
-    pd->learnNewWG(true, build.attacks[slot], slot, false, false, table.artLevel, true);
+    pd->learnNewWG(true, build.attacks[slot], {.idx = slot, .lv = table.artLevel});
   }
   for (const Text& art : build.innerArts) {
-    pd->learnNewWG(false, art, 0, false, false, table.artLevel, false);
+    pd->learnNewWG(false, art, {.lv = table.artLevel});
   }
   for (int slot = 0; slot < build.talents.count(); ++slot) {
     pd->m_oTF_D->learn_d->QieHuan(toText(slot + 1), build.talents[slot]);

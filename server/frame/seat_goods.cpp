@@ -87,7 +87,7 @@ void Seat::give(const Text& name, double count, const Giving& how) {
   if (!ME::ManageExplains::GI()->getExplainByName(body.baseN)) {
     throw GameError("the catalogue has no " + name.str());
   }
-  player().addGoods4Bag(name, count, false, how.level, body.baseN, nullptr, how.bound);
+  player().addGoods4Bag(name, count, {.lv = how.level, .isBD = how.bound});
   body.now = player().getGoodsNum(name);
   if (how.tell != Tell::Silent) push(kFreeFlushGoods4Game, body);
 }
@@ -100,7 +100,7 @@ void Seat::givePiece(const Ptr<GoodsInfoData>& piece, const Giving& how) {
   body.now = piece->num;
   body.lv = piece->lv;
   body.gid = G_Fun::getObToJosn(piece);
-  owner.addGoods4Bag(piece->gi_id, piece->num, false, piece->lv, {}, piece, how.bound);
+  owner.addGoods4Bag(piece->gi_id, piece->num, {.lv = piece->lv, .gi = piece, .isBD = how.bound});
   if (how.tell != Tell::Silent) push(kFreeFlushGoods4Game, body);
 }
 

@@ -112,8 +112,9 @@ void equipArt(Call& c, const GrowingPerson& person, const Text& name, int idx, b
     personGrowth::takeUpArt(*person.saved, name);
     return companionGoods::pushPerson(c, person.saved);
   }
-  person.pd->learnNewWG(!action->IsNG(), name, idx % personGrowth::kFirstInnerSlot, false, false,
-                        art->lsLV, isSlotForced);
+  LearnOptions how{.lv = art->lsLV};
+  if (isSlotForced) how.idx = idx % personGrowth::kFirstInnerSlot;
+  person.pd->learnNewWG(!action->IsNG(), name, how);
 }
 
 // Spends fragments on the player's art; returns the practice gained, which is above 0.

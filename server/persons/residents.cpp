@@ -46,7 +46,7 @@ Ptr<SaveData> residentSave(const Resident& row) {
   for (const Text& name : row.arts) {
     const Ptr<BR_BaseAction> art = ManageWuGong::GI()->getBRByName(name);
     if (!art) throw GameError("the resident " + row.name.str() + " knows no art " + name.str());
-    person.learnNewWG(!art->IsNG(), name, 0, false, true, row.artLevel, false);
+    person.learnNewWG(!art->IsNG(), name, {.lv = row.artLevel, .isAddBag = true});
   }
   person.addGoods4Bag("灵石", row.aptitude * row.realm() * row.realm());
   return save;

@@ -297,7 +297,7 @@ void bookOwnInsight(Call& c, const explainsData& art, int lv) {
   M_PData& me = c.player();
   if (lv > 0) {
     const bool isBlow = art.type == "武技" || art.type == "法术";
-    me.learnNewWG(isBlow, art.name, 0, false, true, lv, false);
+    me.learnNewWG(isBlow, art.name, {.lv = lv, .isAddBag = true});
     me.m_o_QY_D->learn_gf_fail_dic.remove(art.name);
     WS_FreeFlushPlayerOneWG_RC learnt;
     learnt.wg_d = me.getWGData(art.name);

@@ -124,8 +124,8 @@ WS_TD_GetRC describeWay(Call& c, const WS_TD_GetC& ask) {
 
 // The push teaches the art, and also puts it into the slot of its kind.
 void equipByPush(Call& c, const explainsData& book, int level) {
-  c.player().learnNewWG(book.type == "武技" || book.type == "法术", book.name, 0, false, true,
-                        level, false);
+  c.player().learnNewWG(book.type == "武技" || book.type == "法术", book.name,
+                        {.lv = level, .isAddBag = true});
   WS_FreeFlushPlayerOneWG_RC push;
   push.wg_d = c.player().getWGData(book.name);
   c.push(kFreeFlushPlayerOneWG, push);

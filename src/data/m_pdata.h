@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "core/base_data.h"
 #include "data/pd_dui_wu_data.h"
 #include "data/person_records.h"
@@ -10,6 +12,21 @@ struct TimeBase;
 class DayPlayerAction;
 class PDLifeSkillData;
 class PlayerAction;
+
+// What `M_PData::addGoods4Bag` can add beside plain pieces.
+struct GoodsOptions {
+  int lv = 1;
+  Ptr<GoodsInfoData> gi;  // a crafted piece, which goes under its own id
+  bool isBD = false;      // they are bound
+};
+
+// What `M_PData::learnNewWG` can do beside equipping.
+struct LearnOptions {
+  std::optional<int> idx;  // the slot; none: the one for the art's kind
+  int lv = 1;
+  bool isAddBag = false;  // puts the art among those that the person knows
+  bool isFlushW = false;  // shows the player's new values
+};
 
 // One person of the game: the player or anybody else. Tables, saved games and the server's
 // replies all bring persons as this record. The full name identifies a person everywhere.
@@ -34,10 +51,8 @@ class M_PData : public BaseData {
   bool isPlayer() const { return m_bIsPlayer; }
   void setIsPlayer(bool b) { m_bIsPlayer = b; }
 
-  // Adds goods to the bag: `v` pieces of `k`, or a crafted piece `gi` under its own id. `k` may
-  // carry a "+" and a level behind its name.
-  void addGoods4Bag(const Text& k, double v, bool isFlushW = false, int lv = 1,
-                    const Text& baseN = {}, const Ptr<GoodsInfoData>& gi = {}, bool isBD = false);
+  // Adds goods to the bag: `v` pieces of `k`, which may carry a "+" and a level behind its name.
+  void addGoods4Bag(const Text& k, double v, const GoodsOptions& options = {});
   // Takes goods out, as many as there are; bound ones first with `isBD_Sub`.
   void subGoods4Bags(const Text& k, double v, bool isBD_Sub = false);
   // Calls `listener` whenever goods have left the player's bag: open windows show it anew.
@@ -139,9 +154,8 @@ class M_PData : public BaseData {
   Text getWG_LV(const Text& s) const;
   // What is in a slot: 1 to 3 outer arts, 4 and 5 inner ones.
   Text getWGNameByIdx(int i) const;
-  // Equips an art. Its kind decides the slot, unless `ForceIdx` insists on `idx`.
-  void learnNewWG(bool isWG, const Text& name, int idx, bool isFlushW, bool isAddBag, int lv,
-                  bool ForceIdx);
+  // Equips an art: an outer one with `isWG`, else an inner one.
+  void learnNewWG(bool isWG, const Text& name, const LearnOptions& options = {});
   // Gives a person who knows no art the three that every player begins with.
   void learnFirstArts();
   // Takes an outer art out of its slot.

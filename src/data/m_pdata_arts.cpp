@@ -52,15 +52,15 @@ Text M_PData::getWGNameByIdx(int i) const {
   return i >= 1 && i <= 5 ? *slots[i - 1] : Text();
 }
 
-void M_PData::learnNewWG(bool isWG, const Text& name, int idx, bool isFlushW, bool isAddBag, int lv,
-                         bool ForceIdx) {
+void M_PData::learnNewWG(bool isWG, const Text& name, const LearnOptions& options) {
   Ptr<explainsData> e = ME::ManageExplains::GI()->getExplainByName(name);
   Ptr<BR_BaseAction> action = ManageWuGong::GI()->getBRByName(name);
   if (!e || !action) {
     logError("no such art to learn: " + name);
     return;
   }
-  if (!ForceIdx) {
+  int idx = options.idx.value_or(0);
+  if (!options.idx) {
     if (e->type == "武技" || e->type == "内功") {
       idx = 0;
     } else if (e->type == "法术" || e->type == "心法") {
@@ -69,7 +69,7 @@ void M_PData::learnNewWG(bool isWG, const Text& name, int idx, bool isFlushW, bo
       logError("learnNewWG Error " + name);
     }
   }
-  if (isAddBag) AddWuGong4Bag(e->type, name, 1);
+  if (options.isAddBag) AddWuGong4Bag(e->type, name, 1);
 
   Dic<Text, Text>& used = isWG ? m_dicPD_WG : m_dicPD_NG;
   for (const auto& [other, same] : used) {
@@ -89,12 +89,12 @@ void M_PData::learnNewWG(bool isWG, const Text& name, int idx, bool isFlushW, bo
   }
   if (Art art = getWGData(name)) {
     art->idx = idx;
-    art->lsLV = lv;
+    art->lsLV = options.lv;
     art->id = action->fA_ID;
   }
   used.tryAdd(name, name);
 
-  if (m_bIsPlayer && isFlushW) {
+  if (m_bIsPlayer && options.isFlushW) {
     Ptr<TablePersonInfoPostData> shown = New;
     shown->_data = this;
     NC::DC().Post(NC_Msg::PersonInfoShow4Table, Ptr<M_PData>(this), shown);
@@ -119,43 +119,39 @@ void M_PData::learnFirstArts() {
   const First arts[] = {
       {"武技", "普攻", true}, {"内功", "基础内功", false}, {"心法", "基础心法", false}};
   for (const First& art : arts) AddWuGong4Bag(art.kind, art.name, 1);
-  for (const First& art : arts) {
-    learnNewWG(art.isWG, art.name, 0, false, false, 1, false);
-  }
+  for (const First& art : arts) learnNewWG(art.isWG, art.name);
 }
 
 void M_PData::initWG() {
   if (m_bIsPlayer) {
-    if (!m_sZhuNeiG) learnNewWG(false, "基础内功", 0, false, false, 1, false);
-    if (!m_sFuNeiG) learnNewWG(false, "基础心法", 0, false, false, 1, false);
+    if (!m_sZhuNeiG) learnNewWG(false, "基础内功");
+    if (!m_sFuNeiG) learnNewWG(false, "基础心法");
     return;
   }
-  auto inner = [&](const Text& slot, const char* usual, const char* kind, int idx) {
+  auto inner = [&](const Text& slot, const char* usual, const char* kind) {
     Text name;
     int lv;
     if (!readArtText(slot ? slot : usual, name, lv)) return;
     AddWuGong4Bag(kind, name, 1);
-    learnNewWG(false, name, idx, false, false, lv, false);
+    learnNewWG(false, name, {.lv = lv});
   };
-  inner(m_sZhuNeiG, "基础内功", "内功", 0);
-  inner(m_sFuNeiG, "基础心法", "心法", 1);
+  inner(m_sZhuNeiG, "基础内功", "内功");
+  inner(m_sFuNeiG, "基础心法", "心法");
   for (int i = 0; i < m_aryTF_N.count(); ++i) {
     m_oTF_D->learn_d->LearnOne4LV(toText(i), m_aryTF_N[i], m_aryTF_LV.get(i));
   }
   // Each slot is read when its turn comes: equipping one art can empty another slot.
-  int idx = 0;
   for (const Text* slot : {&m_sWaiGong1, &m_sWaiGong2, &m_sWaiGong3}) {
     Text name;
     int lv;
     if (*slot && readArtText(*slot, name, lv)) {
       if (Ptr<explainsData> e = ME::ManageExplains::GI()->getExplainByName(name)) {
         AddWuGong4Bag(e->type, name, lv);
-        learnNewWG(true, name, idx, false, false, lv, false);
+        learnNewWG(true, name, {.lv = lv});
       } else {
         logError(name + " 物品表查询不到");
       }
     }
-    ++idx;
   }
 }
 
@@ -165,13 +161,9 @@ void M_PData::initWG4Default(int n) {
   // The first outer art is to wait, which nobody needs to learn.
   const List<int> wg = G_Fun::getListRangeNum(1, outer.count() - 1, 3);
   const List<int> ng = G_Fun::getListRangeNum(0, inner.count() - 1, 2);
-  int wgSlot = 0, ngSlot = 0;
   for (int i : G_Fun::getListRangeNum(0, 4, n)) {
-    if (i < 3) {
-      learnNewWG(true, outer[wg[i]]->m_sName, wgSlot++, false, false, 1, false);
-    } else {
-      learnNewWG(false, inner[ng[i - 3]]->m_sName, ngSlot++, false, false, 1, false);
-    }
+    if (i < 3) learnNewWG(true, outer[wg[i]]->m_sName);
+    else learnNewWG(false, inner[ng[i - 3]]->m_sName);
   }
 }
 

@@ -18,10 +18,9 @@ void M_PData::onBagChange(std::function<void()> listener) {
   bagListeners().push_back(std::move(listener));
 }
 
-void M_PData::addGoods4Bag(const Text& k, double v, bool, int lv, const Text&,
-                           const Ptr<GoodsInfoData>& gi, bool isBD) {
+void M_PData::addGoods4Bag(const Text& k, double v, const GoodsOptions& options) {
   Ptr<GoodsInfoData> entry;
-  if (gi) {
+  if (const Ptr<GoodsInfoData>& gi = options.gi) {
     v = gi->num;
     if (!m_dicGoodsNum.tryAdd(gi->gi_id, gi)) return;
     entry = gi;
@@ -32,14 +31,14 @@ void M_PData::addGoods4Bag(const Text& k, double v, bool, int lv, const Text&,
   } else {
     entry = New;
     entry->num = v;
-    entry->lv = lv;
+    entry->lv = options.lv;
     int plus = k.indexOf("+");
     entry->baseN = plus < 0 ? k : k.sub(0, plus);
     m_dicGoodsNum.add(k, entry);
   }
-  if (isBD) entry->bd_num += v;
+  if (options.isBD) entry->bd_num += v;
   // Adding a negative count must not leave an empty entry.
-  if (!gi && !(entry->num > 0)) m_dicGoodsNum.remove(k);
+  if (!options.gi && !(entry->num > 0)) m_dicGoodsNum.remove(k);
 }
 
 void M_PData::subGoods4Bags(const Text& k, double v, bool isBD_Sub) {

@@ -188,7 +188,7 @@ void ManageSave::loadArts(M_PData& pd) const {
       for (const Ptr<PDWuGongData>& art : pd.getWG(true, slot)) pd.putDownWG(*art);
     } else if (text && readArtText(text, name, lv)) {
       const Ptr<PDWuGongData> art = pd.getWGData(name);
-      if (art) pd.learnNewWG(true, name, slot, false, false, art->lsLV, true);
+      if (art) pd.learnNewWG(true, name, {.idx = slot, .lv = art->lsLV});
     }
     ++slot;
   }

@@ -114,7 +114,7 @@ void ManageWuGong::ShowWGWin4Name(const Text& name) {
   Ptr<M_PData> person = ManagePerson::GI()->m_oStandardPD;
   bool isWG = !art->IsNG();
   // Into the first slot whatever its kind: that is the one shown.
-  person->learnNewWG(isWG, name, 0, false, !person->getWGData(name), 1, true);
+  person->learnNewWG(isWG, name, {.idx = 0, .isAddBag = !person->getWGData(name)});
   Ptr<BattleRoleData> fighter = Calculate::getBRD_ByPData(person, true);
   const BattleRoleData_A& actions = *fighter->getAction();
   NC::DC().Post(NC_Msg::Show_PersonWGInfoWin, Any(Ptr<ManageWuGong>(this)),

@@ -90,7 +90,7 @@ void PD_SD::giveArts(const Ptr<M_PData>& pd) const {
   int slot = 0;
   for (const Text& text : {wg1, wg2}) {
     if (Ptr<PDWuGongData> art = text ? getWG_Name(text) : nullptr) {
-      pd->learnNewWG(true, art->lsName, slot, false, true, art->lsLV, true);
+      pd->learnNewWG(true, art->lsName, {.idx = slot, .lv = art->lsLV, .isAddBag = true});
     }
     ++slot;
   }
@@ -136,7 +136,7 @@ Dic<Text, Ptr<PDEquipData>> PD_SD::getED(const Ptr<M_PData>& pd) const {
     auto slot = make<PDEquipData>(item->bagKey());
     slot->setGID(item);
     worn.add(place, slot);
-    pd->addGoods4Bag(item->bagKey(), 1, false, item->lv, {}, item->gi_id ? item : nullptr, false);
+    pd->addGoods4Bag(item->bagKey(), 1, {.lv = item->lv, .gi = item->gi_id ? item : nullptr});
   }
   return worn;
 }

@@ -113,8 +113,7 @@ void BattleStateMenuWG::ChangeWG_Fun(M_PData& pd, const Text& s, int idx) {
   const auto action = ManageWuGong::GI()->getBRByName(s);
   const Ptr<PDWuGongData> art = pd.getWGData(s);
   if (!art || !action) return;
-  pd.learnNewWG(!action->IsNG(), s, idx % personGrowth::kFirstInnerSlot, false, false, art->lsLV,
-                true);
+  pd.learnNewWG(!action->IsNG(), s, {.idx = idx % personGrowth::kFirstInnerSlot, .lv = art->lsLV});
 }
 
 void BattleStateMenuWG::finishChange(const Text& s) {

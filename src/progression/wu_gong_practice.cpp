@@ -119,7 +119,7 @@ void takeUp(const Owner& owner, const Text& name) {
   const auto art = ManageWuGong::GI()->getBRByName(e && e->dataName ? e->dataName : name);
   const Ptr<PDWuGongData> own = art ? owner.pd->getWGData(art->m_sName) : nullptr;
   if (!own) return;
-  owner.pd->learnNewWG(!art->IsNG(), art->m_sName, -1, false, false, own->lsLV, false);
+  owner.pd->learnNewWG(!art->IsNG(), art->m_sName, {.lv = own->lsLV});
   owner.keep(*own);
   refresh(name);
 }

@@ -130,8 +130,8 @@ TEST_F(World, ACraftedPieceIsKnownByItsRecipe) {
   gi->num = 1;
   gi->addKey = {"炼器品质"};
   gi->addValue = {3};
-  player()->addGoods4Bag("青钢剑", 1, false, 1, {}, gi);
-  player()->addGoods4Bag("青钢剑", 1, false, 1, {}, gi);
+  player()->addGoods4Bag("青钢剑", 1, {.gi = gi});
+  player()->addGoods4Bag("青钢剑", 1, {.gi = gi});
   EXPECT_EQ(player()->getGoodsNum(gi->gi_id), 1);
   EXPECT_EQ(entry(gi->gi_id)->name, "青钢剑");
   EXPECT_EQ(entry(gi->gi_id)->N_AddV.get(0), 3);

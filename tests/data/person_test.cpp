@@ -62,7 +62,7 @@ TEST_F(World, CopiesShareTheBagOrOnlyItsEntries) {
 
 TEST_F(World, TheBagKeepsNoEmptyEntry) {
   Ptr<M_PData> pd = newPerson();
-  pd->addGoods4Bag("灵石", 2, false, 1, {}, {}, true);
+  pd->addGoods4Bag("灵石", 2, {.isBD = true});
   pd->addGoods4Bag("灵石", 3);
   EXPECT_EQ(pd->getGoodsNum("灵石"), 5);
   pd->subGoods4Bags("灵石", 4);
@@ -73,7 +73,7 @@ TEST_F(World, TheBagKeepsNoEmptyEntry) {
   pd->addGoods4Bag("灵石", -1);
   EXPECT_EQ(pd->getBagNum(), 0);
 
-  pd->addGoods4Bag("铁剑+2", 1, false, 3);
+  pd->addGoods4Bag("铁剑+2", 1, {.lv = 3});
   pd->addGoods4Bag("铁剑", 1);
   EXPECT_EQ(pd->getGoodsList4Type("铁剑").first()->lv, 3);
   pd->addGoods4Bag("铜钱", 8);
@@ -114,17 +114,17 @@ TEST_F(World, TheKindOfAnArtDecidesItsSlot) {
   List<Ptr<explainsData>> spells = ME::ManageExplains::GI()->getTypeList("法术");
   auto learnable = [](const Ptr<explainsData>& e) { return !(e->name == "普通攻击"); };
   Text first = blows.find(learnable)->name, spell = spells.first()->name;
-  pd->learnNewWG(true, first, 2, false, true, 1, false);
-  pd->learnNewWG(true, spell, 0, false, true, 3, false);
+  pd->learnNewWG(true, first, {.isAddBag = true});
+  pd->learnNewWG(true, spell, {.lv = 3, .isAddBag = true});
   EXPECT_EQ(pd->m_sWaiGong1, first);
   EXPECT_EQ(pd->m_sWaiGong2, spell);
   EXPECT_EQ(pd->getWG_LV(spell), spell + "-3");
   EXPECT_EQ(pd->getWGData("普攻")->idx, -1);  // it made room
-  pd->learnNewWG(true, spell, 2, false, false, 3, true);
+  pd->learnNewWG(true, spell, {.idx = 2, .lv = 3});
   EXPECT_EQ(pd->m_sWaiGong2, "");
   EXPECT_EQ(pd->m_sWaiGong3, spell);
 
-  pd->learnNewWG(true, "没有的功夫", 0, false, true, 1, false);
+  pd->learnNewWG(true, "没有的功夫", {.isAddBag = true});
   expectErrors(1);
   EXPECT_EQ(pd->m_sWaiGong1, first);
 }

@@ -33,14 +33,14 @@ TEST_F(World, ASavedGameComesBackByteForByte) {
   saves().AddFriend("阿飞", 15);
   saves().AddCityAppertain("x_0_y_0", "秦天");
   player()->AddDW(-1, true, "阿飞");
-  player()->addGoods4Bag("灵草", 2, false, 1, {}, {}, true);
+  player()->addGoods4Bag("灵草", 2, {.isBD = true});
   player()->AddPD_ED("饰品", "灵草");
   player()->AddChengHao("新秀");
   player()->AddWH("火", 2);
   player()->JD_add("体质", 1);
   player()->m_oTF_D->learn_d->LearnOne4LV("0", TianFuData::GI()->getDic().at(0).value->name, 2);
   const Text blow = ME::ManageExplains::GI()->getTypeList("武技").last()->name;
-  player()->learnNewWG(true, blow, 2, false, true, 4, true);
+  player()->learnNewWG(true, blow, {.idx = 2, .lv = 4, .isAddBag = true});
   saves().AddPD_SD("小宝", PD_SD_E::PD_Son, 0);
   saves().getPD_SD("小宝")->n = "小宝";
   saves().AddRemovePD("茶馆", "7");

@@ -24,7 +24,7 @@ class Training : public Popups {
 TEST_F(Training, TakesTheBestPill) {
   const double plain = turn();
   player().addGoods4Bag("养气丹", 1);
-  player().addGoods4Bag("凝神丹", 1, false, 3);
+  player().addGoods4Bag("凝神丹", 1, {.lv = 3});
   player().addGoods4Bag("虎骨丹", 1);  // for the body
   EXPECT_EQ(turn(), plain + 14) << "12, and a tenth more for each level";
   EXPECT_EQ(player().getGoodsNum("凝神丹+2"), 0);

@@ -24,7 +24,7 @@ class PersonTest : public ServerTest {
       pd.m_uJJ_Idx = 2;
       pd.m_uBodyExp = 1000;
       pd.m_oJD->m_uPJ_Num = 4;
-      pd.learnNewWG(true, "裁纸刀", 0, false, true, 1, true);
+      pd.learnNewWG(true, "裁纸刀", {.idx = 0, .isAddBag = true});
       for (const char* name : {"乙", "丙"}) {
         const Ptr<PD_SD> saved = New;
         saved->n = name;
@@ -215,7 +215,7 @@ TEST_F(PersonTest, AHealerWithAThresholdWaitsForIt) {
   const Ptr<Battle_AI> rules = he->pushes(kFreeFlushB_AI)[0]->ai;
   seated(*he, [&](Seat& seat) {
     seat.player().m_uXiuZhenExp = 1000;
-    seat.player().learnNewWG(true, "回春针", 1, false, true, 1, true);
+    seat.player().learnNewWG(true, "回春针", {.idx = 1, .isAddBag = true});
     const Ptr<MB_RecData> rec = New;
     rec->sRecBattleName = "healer";
     rec->m_oLeftAI = rules;

@@ -66,7 +66,7 @@ TEST_F(ServerTest, HeavensWayLeavesAPractisedArtInItsSlot) {
   seated(he, [&](Seat& seat) {
     seat.giveJade(10);
     for (int i = 0; i < used.count(); ++i) {
-      seat.player().learnNewWG(i < 2, used[i], 0, false, true, 5, false);
+      seat.player().learnNewWG(i < 2, used[i], {.lv = 5, .isAddBag = true});
     }
   });
   const Text art =

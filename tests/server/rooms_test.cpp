@@ -358,7 +358,7 @@ TEST_F(Rooms, AscensionJoinsBothLives) {
     old.m_oWH_D->m_oZZ_Dic = {{"金", 50}};
     old.setLiChang(-30);
     old.JD_add("力量", 3);
-    old.learnNewWG(true, "顺手一砖", 0, false, true, 1, false);
+    old.learnNewWG(true, "顺手一砖", {.isAddBag = true});
     old.getWGData("基础心法")->lsLV = 6;
     old.AddPD_ED("武器", oldSword);
     seat.give("灵草", 4, {.bound = true});

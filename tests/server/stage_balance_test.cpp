@@ -41,7 +41,7 @@ class StageBalance : public FightingTest {
       const Resident& model = *models[std::max(0, models.count() - 1 - number)];
       for (const Text& art : model.arts) {
         const bool isOuter = !ManageWuGong::GI()->getBRByName(art)->IsNG();
-        pd.learnNewWG(isOuter, art, 0, false, true, model.artLevel, false);
+        pd.learnNewWG(isOuter, art, {.lv = model.artLevel, .isAddBag = true});
       }
       if (!hasGear) return;
       for (const auto& recipe : LianQi_Ma::GI()->getListD4Idx(std::min(row->JJ_Idx, 7))) {

@@ -156,7 +156,7 @@ TEST_F(Goods, WhoLosesTheLastPieceWearsNothing) {
 }
 
 TEST_F(Goods, ABagOfTwoThousandKindsShowsOnlyWhatIsInView) {
-  for (int i = 0; i < 2000; ++i) player()->addGoods4Bag("木剑+" + toText(i), 1, false, i + 2);
+  for (int i = 0; i < 2000; ++i) player()->addGoods4Bag("木剑+" + toText(i), 1, {.lv = i + 2});
   spawn("trade/bag_page");
   BagManage::GI()->SelClick("武器");
   EXPECT_EQ(BagManage::GI()->m_oCapacityL->text(),
@@ -197,7 +197,7 @@ TEST_F(Goods, ARefinedPieceGrowsWithItsLevel) {
   EXPECT_EQ(sword->getAddKeyV_S(""), "炼器品质：10\n物伤+5\n物防+5");
   EXPECT_EQ(sword->getAddKeyV_S("", 1), "炼器品质：10");
 
-  player()->addGoods4Bag("", 0, false, 1, "", sword);
+  player()->addGoods4Bag("", 0, {.gi = sword});
   ASSERT_TRUE(inBag(sword->gi_id));
   EXPECT_TRUE(inBag(sword->gi_id)->m_oL->text().has("试剑"));
   sword->lv = 9;

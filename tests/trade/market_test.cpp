@@ -85,7 +85,7 @@ TEST_F(Goods, AUniqueThingLeavesTheShopUntilItIsSold) {
 TEST_F(Goods, WhatIsSoldLeavesTheBagUnderItsOwnKey) {
   player()->saveTongQian(0);
   player()->addGoods4Bag("木剑", 1);
-  player()->addGoods4Bag("木剑+2", 1, false, 3);
+  player()->addGoods4Bag("木剑+2", 1, {.lv = 3});
   player()->addGoods4Bag("旧门板", 1);
   player()->AddPD_ED("武器", "木剑");
   openShop("聂铁匠");
@@ -158,7 +158,7 @@ TEST_F(Goods, ATalentBookTeachesThePersonOfItsRowForGood) {
 
 TEST_F(Goods, AnArtThatIsSetTwiceStaysButASecondTapTakesItOut) {
   const Text art = ME::ManageExplains::GI()->getTypeList("武技").last()->name;
-  player()->learnNewWG(true, art, 1, false, true, 1, true);
+  player()->learnNewWG(true, art, {.idx = 1, .isAddBag = true});
   ShowPD_FT_Win(nullptr, player());
   Ref<BattleStateMenuWG> places = BattleStateMenuWG::GI();
   for (const Ref<B_S_WG_Change>& place : places->m_oListWG_Set) {

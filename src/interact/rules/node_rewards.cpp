@@ -24,7 +24,7 @@ constexpr char kSetFlag[] = "副本添加_", kClearFlag[] = "副本删除_";
 
 void bookItem(Booking& b) {
   const float count = std::max(1.f, b.amount);
-  b.pd.addGoods4Bag(b.word, count, false, 1, "");
+  b.pd.addGoods4Bag(b.word, count);
   b.booked.gained += " " + b.word + " x" + toText(count);
 }
 

@@ -61,7 +61,7 @@ Text shownGoodsName(const Text& key, const Ptr<GoodsInfoData>& piece) {
 
 void gainGoods(M_PData& self, const WS_FreeFlushGoods4GameRC& push) {
   const auto piece = push.gid ? G_Fun::getObFromJosn<GoodsInfoData>(push.gid) : nullptr;
-  self.addGoods4Bag(push.name, push.add, false, push.lv, push.baseN, piece, push.isBD);
+  self.addGoods4Bag(push.name, push.add, {.lv = push.lv, .gi = piece, .isBD = push.isBD});
   if (!push.isShowC) return;
   const Text name = shownGoodsName(push.name, piece);
   const auto entry = push.baseN ? ME::ManageExplains::GI()->getExplainByName(push.baseN) : nullptr;

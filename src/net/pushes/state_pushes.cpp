@@ -81,7 +81,8 @@ void setSectStanding(M_PData& self, const WS_FreeFlushZM_NPC_D_RC& push) {
 void learnPushedArt(M_PData& self, const WS_FreeFlushPlayerOneWG_RC& push) {
   if (!push.wg_d || !push.wg_d->lsName) return;
   const Ptr<BR_BaseAction> art = ManageWuGong::GI()->getBRByName(push.wg_d->lsName);
-  if (art) self.learnNewWG(!art->IsNG(), push.wg_d->lsName, 0, false, true, push.wg_d->lsLV, false);
+  if (art)
+    self.learnNewWG(!art->IsNG(), push.wg_d->lsName, {.lv = push.wg_d->lsLV, .isAddBag = true});
 }
 
 void setDurability(M_PData& self, const WS_FreeLS_FlushNJ_RC& push) {

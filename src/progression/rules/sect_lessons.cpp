@@ -46,7 +46,7 @@ void teachArt(M_PData& pd, const Text& name) {
   const Ptr<BR_BaseAction> action = ManageWuGong::GI()->getBRByName(name);
   if (!action) return;
   const Ptr<PDWuGongData> art = pd.getWGData(name);
-  if (!art) pd.learnNewWG(!action->IsNG(), name, 0, false, true, 1, false);
+  if (!art) pd.learnNewWG(!action->IsNG(), name, {.isAddBag = true});
   else if (art->lsLV < kHighestTaught) ++art->lsLV;
 }
 

@@ -256,7 +256,7 @@ void PlotAddItems::AddToDicProgress(goodsEnum goods, int count) {
   if (record->type == goodsTypeEnum::武功) {
     const Ptr<goodsEnumData> entry = table->getED4TypeByEnum(int(goods), record->type, true);
     if (const auto art = entry ? ManageWuGong::GI()->getBRByID(entry->pre_uid) : nullptr) {
-      player().learnNewWG(!art->IsNG(), art->m_sName, 0, true, false, 1, false);
+      player().learnNewWG(!art->IsNG(), art->m_sName, {.isFlushW = true});
     }
   } else if (record->type == goodsTypeEnum::生活技能) {
     player().learnLSD(record->name, count);

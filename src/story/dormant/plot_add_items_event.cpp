@@ -23,7 +23,7 @@ void givePlotReward(goodsEnum goods, int count, const Ptr<PlayerAction>& action)
   const goodsTypeEnum kind = record ? record->type : goodsTypeEnum::默认;
   const Text part = action ? action->Sel_Condi : Text();
   if (kind == goodsTypeEnum::物品 || kind == goodsTypeEnum::武功 || kind == goodsTypeEnum::残章) {
-    player().addGoods4Bag(record->name, count, true);
+    player().addGoods4Bag(record->name, count);
   } else {
     player().AddKeyValue(goods, count, part);
   }

@@ -56,7 +56,7 @@ bool isBagOverfull(const M_PData& pd) { return pd.getBagNum() > kMostBagKinds; }
 
 void learnArt(M_PData& pd, const explainsData& book) {
   const auto art = ManageWuGong::GI()->getBRByName(book.name);
-  pd.learnNewWG(!art || !art->IsNG(), book.name, book.type == "武技" ? 0 : 1, true, true, 1, false);
+  pd.learnNewWG(!art || !art->IsNG(), book.name, {.isAddBag = true, .isFlushW = true});
 }
 
 bool learnTalent(LearnSkill& talents, const Text& name) {
