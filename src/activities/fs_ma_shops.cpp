@@ -11,8 +11,10 @@ void openDailyStock(const Text& type) {
   WS_FreeFS_GetRandShopC ask;
   ask.type = type;
   request(kFreeFS_GetRandShop, ask, [](const auto& reply) {
-    if (reply.type == "灵玉") ShowMarket("三界商人-限量", MarketTypeE::XianYu, reply.dic, "灵玉");
-    else ShowMarket("三界商人-碎片", MarketTypeE::LingShi, reply.dic, "碎片");
+    const bool isJade = reply.type == "灵玉";
+    ShowMarket(isJade ? "三界商人-限量" : "三界商人-碎片",
+               isJade ? MarketTypeE::XianYu : MarketTypeE::LingShi,
+               {.stock = reply.dic, .randType = isJade ? "灵玉" : "碎片"});
   });
 }
 
@@ -24,13 +26,13 @@ void FS_Ma::BuyTongBao() { openDailyStock("灵玉"); }
 
 void FS_Ma::BuyEquip() {
   request(kFreeFS_GetEquipShop, [](const auto& reply) {
-    ShowMarket("装备商城", MarketTypeE::XianYu, reply.dic, "装备商城");
+    ShowMarket("装备商城", MarketTypeE::XianYu, {.stock = reply.dic, .randType = "装备商城"});
   });
 }
 
 void FS_Ma::WS_EC_GetXY_Rate() {
   request(kEC_GetXY_Rate, [](const auto& reply) {
-    ShowMarket("神秘商人", MarketTypeE::XianYu, {}, {}, reply.xy_rate);
+    ShowMarket("神秘商人", MarketTypeE::XianYu, {.xy_rate = reply.xy_rate});
   });
 }
 

@@ -72,7 +72,7 @@ void explainTrialTarget(const Text& name, Label* label) {
     }
     text = talent->explain + "\n\n每个等级:" + join(effects, "\n");
   }
-  UIManage::GI()->ShowExplainAt(*label, New, name, text);
+  UIManage::GI()->ShowExplainAt(*label, name, text);
 }
 
 void chooseTrialTarget(const Text& id, const Text& target) {

@@ -44,7 +44,7 @@ void ChatL_Click::follow(const ChatClickContent& link) {
   if (link.chenghao) {
     const Ptr<ChengHaoOne> title = ChengHaoData::GI()->getD(link.chenghao);
     if (!title) return;
-    ui.ShowExplain({}, {}, {}, link.chenghao, title->explain);
+    ui.ShowExplain({}, {}, link.chenghao, title->explain);
   }
   if (link.jb_id != 0) F_Rank_Ma::WS_FreeRK_One_PD_Info(link.jb_id, {.isJB = true});
   if (link.yz_id != 0) {

@@ -179,7 +179,7 @@ void ChatWinMaFS::GeiYu() {
   list->ClickText = "给予";
   list->ColCB = [](const Text& name, Label* label) {
     if (const auto stack = player().m_dicGoodsNum.get(name)) {
-      GoodsInfoData::ClickShow(*label, stack, {}, nullptr, nullptr, {});
+      GoodsInfoData::ClickShow(*label, stack);
     }
   };
   list->ClickCB = [self = Ref(this)](const Text& name) {

@@ -79,10 +79,10 @@ void DayRankUI_Ma::Next(bool isN) {
 void DayRankUI_Ma::GZ() {
   const Sprite& button = m_oGuiZe->object()->need<Sprite>();
   UIManage::GI()->ShowExplain(
-      G_Fun::getExplainPos(button), {button.width, button.height}, {}, "日常榜规则",
+      G_Fun::getExplainPos(button), {button.width, button.height}, "日常榜规则",
       "日常榜排名由分数决定，分数由每次完成不同类别的行为自动增加，如挖到1个矿物，分数+10，未绑定QQ且无月卡玩家+7，"
       "如果分数相同，则最后一次计算分数时间越靠前，排名越高，本榜一周统计一次，下周上线的时候将会自动发放奖励。",
-      "说明");
+      {.type = "说明"});
 }
 
 void DayRankOne::setD(const WS_DR_GetListRC_One& one, int rank) {

@@ -68,6 +68,6 @@ void TiaoZhanMa::withdraw() {
 
 void TiaoZhanMa::showRules() {
   const Ptr<explainsData> rules = ME::ManageExplains::GI()->getExplainByName("挑战规则");
-  UIManage::GI()->ShowExplainAt(m_oRules->object()->needBelow<Label>(), New, rules->name,
-                                rules->explain, rules->type);
+  UIManage::GI()->ShowExplainAt(m_oRules->object()->needBelow<Label>(), rules->name, rules->explain,
+                                {.type = rules->type});
 }

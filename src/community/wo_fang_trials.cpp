@@ -25,7 +25,7 @@ constexpr const char* kOwnTrialsRow = "关于你";
 
 void explainCompanionEntry(const Text& name, Label* label, const Text& addition) {
   const Ptr<explainsData> entry = ME::ManageExplains::GI()->getExplainByName(name);
-  if (entry && label) UIManage::GI()->ShowExplainAt(*label, New, name, entry->explain + addition);
+  if (entry && label) UIManage::GI()->ShowExplainAt(*label, name, entry->explain + addition);
 }
 
 }  // namespace

@@ -68,8 +68,8 @@ void CraftWin::showRecipe(const explainsData& e) {
 void CraftWin::offerRules(const Text& name) {
   m_oRules->setCB([this, name] {
     const Ptr<explainsData> rules = ME::ManageExplains::GI()->getExplainByName(name);
-    UIManage::GI()->ShowExplainAt(captionOf(m_oRules), {}, rules->name, rules->explain,
-                                  rules->type);
+    UIManage::GI()->ShowExplainAt(captionOf(m_oRules), rules->name, rules->explain,
+                                  {.type = rules->type});
   });
 }
 

@@ -58,9 +58,11 @@ void explainTransmuted(const Text& name, Label* label) {
   const Text effect = e->getAddKV(1, 0);
   const Text cost = LJ_Gen::GI().getD4Name(name)->getShowCostString(false, false);
   UIManage::GI()->ShowExplainAt(
-      *label, {}, name, e->explain, e->type, {}, effect ? effect + "\n" + cost : cost,
-      BagL_Click::get_GF(*e, "", true, false),
-      itemText::set(GoodsInfoData::sample(name), *e, ManagePerson::GI()->m_oPlayerPD));
+      *label, name, e->explain,
+      {.type = e->type,
+       .effect = effect ? effect + "\n" + cost : cost,
+       .extra = BagL_Click::get_GF(*e, ""),
+       .set = itemText::set(GoodsInfoData::sample(name), *e, ManagePerson::GI()->m_oPlayerPD)});
 }
 
 // What the item needs, beside what the pool holds.

@@ -118,7 +118,7 @@ void LianQiUI::explainTalisman(const Label& at, const Text& key, SWBPOneClickTyp
     if (self) self->SelLQF(then);
     popup->Close();
   };
-  GoodsInfoData::ClickShow(at, talisman, choose, nullptr, nullptr, {action});
+  GoodsInfoData::ClickShow(at, talisman, {.kinds = {action}, .pressed = choose});
 }
 
 void LianQiUI::SelLQF(const Text& gid_n) {

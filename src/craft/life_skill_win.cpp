@@ -32,9 +32,9 @@ void LifeSkillWin::ClickName(const Text& n) {
   const int lv = player().getZM_SK_LV(n);
   Text realm = "境界:炼气期";
   if (!skill->jj_idx.empty()) {
-    realm = BagL_Click::getJJ_S(skill->jj_idx[skill->getIdx(lv)], false, nullptr, true, true, "");
+    realm = BagL_Click::getJJ_S(skill->jj_idx[skill->getIdx(lv)]);
   } else if (const auto e = ME::ManageExplains::GI()->getExplainByName(n)) {
-    realm = BagL_Click::get_GF(*e, "", false, false);
+    realm = BagL_Click::getJJ_S(e->JJ_Idx);
   }
   for (const Ref<Object>& one : listP) {
     LifeSkillOne& row = one->need<LifeSkillOne>();

@@ -80,8 +80,7 @@ void LingChiUI::RongHe(bool isInit) {
     row->setPosition({0, kFirstFusibleY - kFusiblePitch * float(ListBagC.count())});
     const Text level = item->lv > 1 ? item->getLV_S() : Text("");
     row->need<BagL_Click>().setText(format("{0}{1}\nx{2}", name, level, toInt(item->num)),
-                                    item->Name, name, item->lv, item, player().getName(), true, {},
-                                    {}, true);
+                                    item->Name, name, item, player().getName(), true);
     ListBagC.add(row);
   }
   m_oEmpty->setActive(ListBagC.empty());
@@ -120,7 +119,7 @@ void LingChiUI::RH_Start(const Text& n, int num) {
 
 void LingChiUI::ShuoMing() {
   UIManage::GI()->ShowExplainAt(
-      m_oShuoMingC->object()->find("l")->need<Label>(), {}, "融合说明",
+      m_oShuoMingC->object()->find("l")->need<Label>(), "融合说明",
       "灵池需不停的投入物品才能生成灵气值，每个属性第一个数值为剩余总量，第二个为平均值。"
       "不同物品蕴含灵气值不同，另主角的五行资质和炼金技能等级将影响生成灵气值的效率。"
       "重置将会重置选定属性的灵气值，另丹药类物品无法再次融合。");

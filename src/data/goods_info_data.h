@@ -11,6 +11,16 @@ struct PDWuGongData;
 struct explainsData;
 enum class SWBPOneClickType : int;
 
+// What an explanation of `GoodsInfoData::ClickShow` can have beside the item.
+struct GoodsClickOptions {
+  List<SWBPOneClickType> kinds;                                  // its buttons
+  std::function<void(SWBPOneClickType, WinClickShow*)> pressed;  // gets the pressed button
+  Ptr<PDWuGongData> art;                                         // explained in place of the item
+  Ptr<M_PData> pd;      // who knows the art, or fuses the item
+  bool isRH = false;    // adds what fusing the item brings
+  bool isSell = false;  // adds the pawnshop's price
+};
+
 // One entry of a bag: a stack of one catalogue item, or one crafted piece with its own values.
 struct GoodsInfoData : Record {
   int lv = 0;  // 1 is the plain item
@@ -65,11 +75,7 @@ struct GoodsInfoData : Record {
   // The kind under which the catalogue lists it; empty when it doesn't.
   Text kind() const;
 
-  // Explains an item beside a widget, or the art `wgD` of the person `pd` when one is given.
-  // `ClickType` hears which of the buttons `listC` was pressed. `isSell` adds the pawnshop's price.
-  using ClickCB = std::function<void(SWBPOneClickType, WinClickShow*)>;
-  static void ClickShow(const Widget& l, const Ptr<GoodsInfoData>& _gid, const ClickCB& ClickType,
-                        const Ptr<PDWuGongData>& wgD, const Ptr<M_PData>& pd,
-                        const List<SWBPOneClickType>& listC, bool isRH = false,
-                        bool isSell = false);
+  // Explains an item beside a widget.
+  static void ClickShow(const Widget& l, const Ptr<GoodsInfoData>& _gid,
+                        const GoodsClickOptions& options = {});
 };

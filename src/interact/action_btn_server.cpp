@@ -155,7 +155,7 @@ void ActionBtnClick::ShowZB_N_GiveWin(const List<Text>& list, const Text& s) {
   }
   d->ColCB4_Go = [](TF_ChangeOne* one) {
     const Ptr<GoodsInfoData> piece = player().m_dicGoodsNum.get(one->getGo().get<Text>());
-    if (piece) GoodsInfoData::ClickShow(*one->getNameL(), piece, {}, nullptr, nullptr, New);
+    if (piece) GoodsInfoData::ClickShow(*one->getNameL(), piece);
   };
   d->ClickCB4_Go = [self = Ref(this)](TF_ChangeOne* one) {
     if (self) self->ChooseZB_N_Give(one->getGo().get<Text>());

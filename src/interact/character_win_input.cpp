@@ -61,8 +61,8 @@ void CharacterWinLabelClick::onClick() {
 
 void CharacterWinLabelClick::ShowExplainWin(const Label& l, const ShowTagExplain4Win& win) {
   if (Ref<UIManage> ui = UIManage::GI()) {
-    ui->ShowExplain(touch::last(), {30, l.size}, New, win.name, win.explain, win.type, {},
-                    win.add_v);
+    ui->ShowExplain(touch::last(), {30, l.size}, win.name, win.explain,
+                    {.type = win.type, .effect = win.add_v});
   }
 }
 

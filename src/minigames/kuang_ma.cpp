@@ -77,10 +77,10 @@ void KuangMa::init() {
 
 void KuangMa::ShuoMing() {
   UIManage::GI()->ShowExplain(
-      m_oShuoMingC->object()->worldPosition(), {160, 64}, {}, "挖矿说明",
+      m_oShuoMingC->object()->worldPosition(), {160, 64}, "挖矿说明",
       "挖矿过程中会出现矿石，第一次点击矿石将出现光圈，光圈与内圈即将重合的时候点击第二次才算采集成功。"
       "另外石头并没有价值。",
-      "说明");
+      {.type = "说明"});
 }
 
 void KuangMa::ClickStart() {

@@ -48,7 +48,7 @@ void explainArtCell(const Text& cell, Label* beside) {
   book->baseN = artOfCell(cell);
   book->lv = 1;
   if (!ManageWuGong::GI()->getBRByName(book->baseN)) return;
-  GoodsInfoData::ClickShow(*beside, book, {}, {}, {}, {});
+  GoodsInfoData::ClickShow(*beside, book);
 }
 
 void showArtChances(const WS_TD_GetListAllRC& table) {

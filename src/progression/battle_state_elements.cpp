@@ -78,5 +78,5 @@ void WH_One::NameCB() {
     }
     text += " 能量。";
   }
-  UIManage::GI()->ShowExplainAt(*m_oName, {}, element + "属性", text, "法则");
+  UIManage::GI()->ShowExplainAt(*m_oName, element + "属性", text, {.type = "法则"});
 }

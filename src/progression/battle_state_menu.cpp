@@ -284,17 +284,18 @@ void BattleStateMenu::flushZB(const Text& slot, Label& label, const Ptr<M_PData>
 void BattleStateMenu::ClickZB(const Text& type, const Label& l, const Text& textL) {
   const Ptr<PDEquipData> worn = m_oPD->getPDEDByType(type);
   if (const Ptr<GoodsInfoData> item = worn ? worn->getGID(m_oPD) : nullptr) {
-    if (Manage::isStory()) return GoodsInfoData::ClickShow(l, item, {}, nullptr, nullptr, {});
+    if (Manage::isStory()) return GoodsInfoData::ClickShow(l, item);
     const auto takeOff = [key = worn->lsName, wearer = m_oPD->getName()](SWBPOneClickType kind,
                                                                          WinClickShow* popup) {
       ManageWS4Normal::WS_FreeUseGoods(key, kind, wearer, 1);
       popup->Close();
     };
-    return GoodsInfoData::ClickShow(l, item, takeOff, nullptr, nullptr, {SWBPOneClickType::卸下});
+    return GoodsInfoData::ClickShow(l, item,
+                                    {.kinds = {SWBPOneClickType::卸下}, .pressed = takeOff});
   }
   // Any outer art can be in any place, so its name alone tells which one it is.
   if (const Ptr<PDWuGongData> art = m_oPD->getWGData(textL)) {
-    return GoodsInfoData::ClickShow(l, nullptr, {}, art, m_oPD, {});
+    return GoodsInfoData::ClickShow(l, nullptr, {.art = art, .pd = m_oPD});
   }
   if (explainsData::isArt(type)) {
     FlushType("切换功法", true);

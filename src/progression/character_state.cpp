@@ -106,13 +106,13 @@ void CharacterState::set4SL_RC(int worldT) {
 void CharacterState::showExplain(const Text& s, const Label& l) const {
   const int percent = DB_Free4MapRes::getAddResFix4PD_One(m_oPD->m_o_SL_D->getNum(s));
   const Text yield = s == "年龄" || s == "寿命" ? Text("") : format("相关产量+{0}%", percent);
-  UIManage::GI()->ShowExplainAt(l, {}, s, territoryExplanation(s), "说明", {}, yield);
+  UIManage::GI()->ShowExplainAt(l, s, territoryExplanation(s), {.type = "说明", .effect = yield});
 }
 
 void CharacterState::ClickZB(const Text& type, const Label& l) const {
   const Ptr<PDEquipData> worn = m_oPD ? m_oPD->getPDEDByType(type) : nullptr;
   if (const Ptr<GoodsInfoData> item = worn ? worn->getGID(m_oPD) : nullptr) {
-    GoodsInfoData::ClickShow(l, item, {}, nullptr, nullptr, {});
+    GoodsInfoData::ClickShow(l, item);
   }
 }
 

@@ -71,8 +71,8 @@ void PersonFigure::onClick() {
   if (name == "修真") more = progressOf(Track(*pd, JJEnum::修真));
   if (auto known = kValues.find(name); known != kValues.end()) more = sources(pd, known->second);
   const Rect area = object()->need<Widget>().worldBounds();
-  UIManage::GI()->ShowExplain(area.centre(), {area.width, area.height}, {}, name, e->explain, "",
-                              {}, more);
+  UIManage::GI()->ShowExplain(area.centre(), {area.width, area.height}, name, e->explain,
+                              {.effect = more});
 }
 
 void PersonTrack::show(const M_PData& pd, JJEnum track) {

@@ -43,9 +43,8 @@ void ZM_WuDaoOne::setD(const Text& name, const Text& progress, const Text& lv) {
       shown += format("({0})", nameOf(art->getWXType(0)));
     }
     if (!e->showColor.empty()) shown = format("[{0}]{1}[-]", e->showColor, shown);
-    m_oName->object()->need<BtnC>().setCB([this, name] {
-      GoodsInfoData::ClickShow(*m_oName, GoodsInfoData::sample(name), {}, nullptr, nullptr, {});
-    });
+    m_oName->object()->need<BtnC>().setCB(
+        [this, name] { GoodsInfoData::ClickShow(*m_oName, GoodsInfoData::sample(name)); });
   }
   m_oName->setText(shown);
   m_oPropress->setText(progress);

@@ -32,7 +32,7 @@ void TF_One::CB4L(const Label& l, const Text& name) {
   const auto talent = TianFuData::GI()->getDByName(name);
   const auto e = ME::ManageExplains::GI()->getExplainByName(name);
   if (!talent || !e) return;
-  UIManage::GI()->ShowExplainAt(l, {}, name, talent->explain, "", {}, e->getAddKV(lv, 0));
+  UIManage::GI()->ShowExplainAt(l, name, talent->explain, {.effect = e->getAddKV(lv, 0)});
 }
 
 void TF_One::Change() {

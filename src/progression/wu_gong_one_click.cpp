@@ -106,15 +106,17 @@ void WuGongOneClick::onClick() {
   const Ptr<PDWuGongData> art = m_oD->getWGData(m_sName);
   const int level = art ? art->lsLV : 1;
   const Text title = isBasic || level <= 1 ? e->name : e->name + "+" + level;
-  const Text extra =
-      isBasic ? Text("") : BagL_Click::get_GF(*e, itemText::mood(e->name), true, false);
-  UIManage::GI()->ShowExplainAt(
-      *m_oNameL, getKinds(), title, e->explain, e->type,
-      [self = Ref(this)](Kind kind, WinClickShow* popup) {
-        if (self) self->ClickType(kind, popup);
-        else popup->Close();
-      },
-      e->getAddKV(level, m_oD->m_uXinJing, -1, m_oD), extra);
+  const Text extra = isBasic ? Text("") : BagL_Click::get_GF(*e, itemText::mood(e->name));
+  const auto pressed = [self = Ref(this)](Kind kind, WinClickShow* popup) {
+    if (self) self->ClickType(kind, popup);
+    else popup->Close();
+  };
+  UIManage::GI()->ShowExplainAt(*m_oNameL, title, e->explain,
+                                {.kinds = getKinds(),
+                                 .pressed = pressed,
+                                 .type = e->type,
+                                 .effect = e->getAddKV(level, m_oD->m_uXinJing, -1, m_oD),
+                                 .extra = extra});
 }
 
 void WuGongOneClick::ClickType(Kind type, WinClickShow* popup) {

@@ -58,7 +58,7 @@ void LeiChongUI::toPage(int page) {
 void LeiChongUI::Help() {
   const Widget& button = m_oHelpC->object()->need<Sprite>();
   UIManage::GI()->ShowExplain(
-      button.object()->worldPosition(), {button.width, button.height}, {}, "累充说明",
+      button.object()->worldPosition(), {button.width, button.height}, "累充说明",
       "每次购买仙玉将会自动累计，比如说购买了10个仙玉即可达到Vip1，到达不同阶段的Vip可享受不同的特权"
       "(异界为相对公平的世界，所以在异界中并不享受Vip特权)。");
 }

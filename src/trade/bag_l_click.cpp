@@ -41,7 +41,7 @@ bool BagL_Click::isPlayersOwn() const { return TagName == player().getName(); }
 
 void BagL_Click::setEntry(const Ptr<GoodsInfoData>& one, const Text& person) {
   const Text n = one->GetN(one->Name), level = one->lv > 1 ? one->getLV_S() : Text("");
-  setText(n + level, n, n, one->lv, one, person, false, {}, {}, true);
+  setText(n + level, n, n, one, person);
   showLive(m_oNumL, [this] { return count(); });
 }
 
@@ -55,24 +55,21 @@ Text BagL_Click::count() const {
   return "x" + toText(toInt64(one.num)) + bound;
 }
 
-void BagL_Click::setText(const Text& s, const Text& name, const Text& name2, int lv,
-                         const Ptr<GoodsInfoData>& gi, const Text& _name, bool _isRH, const Text&,
-                         const Text& forceNumS, bool _isCheckBD) {
-  isCheckBD = _isCheckBD;
+void BagL_Click::setText(const Text& s, const Text& name, const Text& name2,
+                         const Ptr<GoodsInfoData>& gi, const Text& _name, bool _isRH) {
   isRH = _isRH;
   m_oGID = gi;
   m_sName = name;
   m_sName2 = name2;
-  m_uLV = lv;
+  m_uLV = gi->lv;
   TagName = _name;
   Text shown = s;
   const Ptr<explainsData> e = describe();
-  if (gi && gi->gi_id) {
-    shown = e->name + (gi->lv > 1 ? gi->getLV_S() : Text("")) + "\n" +
-            (forceNumS ? forceNumS : "x" + toText(toInt64(gi->num)));
+  if (gi->gi_id) {
+    shown = e->name + (gi->lv > 1 ? gi->getLV_S() : Text("")) + "\nx" + toText(toInt64(gi->num));
   }
   showLines(shown, *m_oL, *m_oNumL, e->showColor);
-  m_oTZ->setText(gi ? gi->getSubTZ() : Text(""));
+  m_oTZ->setText(gi->getSubTZ());
   showItem(*e, player().isUseEquip(key()));
   const bool hasActions = !m_oCB && !isRH && isPlayersOwn();
   offerFirst(hasActions ? getKinds() : List<Kind>(), key());
@@ -88,14 +85,17 @@ void BagL_Click::onClick() {
   ClickGuide::tapped(object());
   if (auto run = m_oCB) return run(m_sName2, this);
   if (isRH) {
-    return GoodsInfoData::ClickShow(*m_oL, GoodsInfoData::sample(m_sName2), chosen(), nullptr,
-                                    ManagePerson::GI()->m_oPlayerPD, {Kind::融合}, true);
+    return GoodsInfoData::ClickShow(*m_oL, GoodsInfoData::sample(m_sName2),
+                                    {.kinds = {Kind::融合},
+                                     .pressed = chosen(),
+                                     .pd = ManagePerson::GI()->m_oPlayerPD,
+                                     .isRH = true});
   }
   const Ptr<explainsData> e = describe();
   Text extra = "";
   if (explainsData::isArt(e->type, true)) {
     extra = itemText::mood(e->name);
-    if (!Manage::isStory()) extra = getJJ_S(e->JJ_Idx, true, e.get(), false, true, extra);
+    if (!Manage::isStory()) extra = get_GF(*e, extra);
   } else if (m_oGID && explainsData::isEquipment(e->type)) {
     extra = itemText::maker(*m_oGID, true);
   }
@@ -103,11 +103,16 @@ void BagL_Click::onClick() {
                                              : ManagePerson::GI()->getPDByName(TagName, false);
   CheckBD();
   UIManage::GI()->ShowExplainAt(
-      *m_oL, getKinds(), e->getNameLV(m_uLV), e->getExplain(m_uLV), e->type, chosen(),
-      m_oGID ? m_oGID->getAddKeyV_S(e->name) : e->getAddKV(m_uLV, 0), extra,
-      itemText::set(m_oGID, *e, holder), false, [self = Ref(this)] {
-        if (self) self->ExplainStartEnd();
-      });
+      *m_oL, e->getNameLV(m_uLV), e->getExplain(m_uLV),
+      {.kinds = getKinds(),
+       .pressed = chosen(),
+       .type = e->type,
+       .effect = m_oGID ? m_oGID->getAddKeyV_S(e->name) : e->getAddKV(m_uLV, 0),
+       .extra = extra,
+       .set = itemText::set(m_oGID, *e, holder),
+       .closed = [self = Ref(this)] {
+         if (self) self->ExplainStartEnd();
+       }});
 }
 
 void BagL_Click::ClickType(Kind _type, WinClickShow* _s) {
@@ -126,17 +131,11 @@ void BagL_Click::ClickType(Kind _type, WinClickShow* _s) {
   if (popup) popup->Close();
 }
 
-Text BagL_Click::getJJ_S(int JJ_Idx, bool isHaveColor, const explainsData* e_d, bool isOnlyJJ,
-                         bool havePre, const Text& xinJing) {
-  const Text realm = (havePre ? "境界:" : "") + XiuLianJingJie::GI()->realmWord(JJ_Idx);
-  Text s = xinJing + (xinJing ? "\n" : "") + (isHaveColor ? "[A1A1A1]" + realm + "[-]" : realm);
-  if (!e_d || isOnlyJJ) return s;
-  const auto art = ManageWuGong::GI()->getBRByName(e_d->name.replace("碎片", ""));
+Text BagL_Click::getJJ_S(int JJ_Idx) { return "境界:" + XiuLianJingJie::GI()->realmWord(JJ_Idx); }
+
+Text BagL_Click::get_GF(const explainsData& e_data, const Text& xinJing) {
+  Text s = xinJing + (xinJing ? "\n" : "") + "[A1A1A1]" + getJJ_S(e_data.JJ_Idx) + "[-]";
+  const auto art = ManageWuGong::GI()->getBRByName(e_data.name.replace("碎片", ""));
   if (art) s += "\n[A1A1A1]等阶:" + ME::ManageExplains::getDJ_S(art->br_lv) + "[-]";
   return s;
-}
-
-Text BagL_Click::get_GF(const explainsData& e_data, const Text& xinJing, bool isHaveColor,
-                        bool isOnlyJJ) {
-  return getJJ_S(e_data.JJ_Idx, isHaveColor, &e_data, isOnlyJJ, true, xinJing);
 }

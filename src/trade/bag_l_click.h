@@ -7,11 +7,10 @@ class BagL_Click : public ItemRow {
   // Fills the row for an entry of the bag, which knows its key, and the person for whom it acts.
   void setEntry(const Ptr<GoodsInfoData>& one, const Text& person);
   // The same with texts supplied by another window. `s` is the name with its level and, on a second
-  // line, the number; `name2` the catalogue name or the key of a crafted piece. `forceNumS`
-  // replaces the number of a crafted piece, and `_isCheckBD` tells of bound pieces.
-  void setText(const Text& s, const Text& name, const Text& name2, int lv,
-               const Ptr<GoodsInfoData>& gi, const Text& _name, bool _isRH = false,
-               const Text& tz = {}, const Text& forceNumS = {}, bool _isCheckBD = false);
+  // line, the number; `name2` the catalogue name or the key of a crafted piece. With `_isRH` a
+  // press offers to fuse the item.
+  void setText(const Text& s, const Text& name, const Text& name2, const Ptr<GoodsInfoData>& gi,
+               const Text& _name, bool _isRH = false);
   Label* getL() const { return m_oL.get(); }
   const Ptr<GoodsInfoData>& getGID() const { return m_oGID; }
   // Sets a callback that a press runs in place of opening the explanation.
@@ -32,16 +31,14 @@ class BagL_Click : public ItemRow {
   // Shows the bag, the panel and the player's values as they are now.
   static void refreshAll();
 
-  // The line about an item's realm, behind `xinJing`; for an art its grade follows.
-  static Text getJJ_S(int JJ_Idx, bool isHaveColor, const explainsData* e_d, bool isOnlyJJ,
-                      bool havePre, const Text& xinJing);
-  static Text get_GF(const explainsData& e_data, const Text& xinJing, bool isHaveColor,
-                     bool isOnlyJJ);
+  // The realm that an item needs. `get_GF` puts it behind `xinJing`; for an art its grade follows.
+  static Text getJJ_S(int JJ_Idx);
+  static Text get_GF(const explainsData& e_data, const Text& xinJing);
 
   Ref<Label> m_oL, m_oTZ;
   Text m_sName, m_sName2;
   int m_uLV = 1;
-  bool isRH = false, isCheckBD = false;
+  bool isRH = false, isCheckBD = true;
   Text TagName;
   std::function<void(const Text&, BagL_Click*)> m_oCB;
   COMPONENT_OF(BagL_Click, ItemRow, m_oL, m_oTZ)

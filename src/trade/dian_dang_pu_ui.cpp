@@ -64,7 +64,7 @@ void DianDangPuUI::Init(double stored) {
   });
   m_oLieBiaoBackC->setCB([this] { showSelection(false); });
   m_oDayLS_C->setCB([this] {
-    UIManage::GI()->ShowExplainAt(*m_oDayLS_L, {}, "说明",
+    UIManage::GI()->ShowExplainAt(*m_oDayLS_L, "说明",
                                   "出售给三界商人获得的灵石将会存储在拍卖会商会会长-灵石仓库处，"
                                   "取出规则与拍卖会获得灵石相同。");
   });
@@ -165,8 +165,8 @@ void DianDangPuUI::BagCB(BagL_Click& row) {
   const auto sell = [self = Ref(this), key = item->Name](SWBPOneClickType, WinClickShow* popup) {
     if (self) self->askCount(key, *popup);
   };
-  GoodsInfoData::ClickShow(*row.getL(), item, sell, nullptr, ManagePerson::GI()->m_oPlayerPD,
-                           {SWBPOneClickType::出售}, false, true);
+  GoodsInfoData::ClickShow(*row.getL(), item,
+                           {.kinds = {SWBPOneClickType::出售}, .pressed = sell, .isSell = true});
 }
 
 void DianDangPuUI::BagBackCB(BagL_Click& row) {

@@ -9,35 +9,39 @@
 #include "ui/ui_manage.h"
 
 void GoodsInfoData::ClickShow(const Widget& l, const Ptr<GoodsInfoData>& _gid,
-                              const ClickCB& ClickType, const Ptr<PDWuGongData>& wgD,
-                              const Ptr<M_PData>& pd, const List<SWBPOneClickType>& listC,
-                              bool isRH, bool isSell) {
+                              const GoodsClickOptions& options) {
+  const Ptr<M_PData>& pd = options.pd;
   Text title, content, effect, extra = "";
   Ptr<explainsData> e;
   Ptr<TaoZhuangShowD> set;
-  if (wgD) {
-    e = ME::ManageExplains::GI()->getExplainByName(wgD->lsName);
+  if (const Ptr<PDWuGongData>& art = options.art) {
+    e = ME::ManageExplains::GI()->getExplainByName(art->lsName);
     if (!e) return;
     const bool isBasic = e->name == "普通攻击";
-    title = isBasic || wgD->lsLV <= 1 ? e->name : e->getNameLV(wgD->lsLV + 1);
+    title = isBasic || art->lsLV <= 1 ? e->name : e->getNameLV(art->lsLV + 1);
     content = e->explain;
     if (!isBasic) extra = itemText::mood(e->name);
-    effect = e->getAddKV(wgD->lsLV, pd ? pd->m_uXinJing : 0, -1, pd);
+    effect = e->getAddKV(art->lsLV, pd ? pd->m_uXinJing : 0, -1, pd);
   } else {
-    e = _gid->toED(_gid->Name, isSell);
+    e = _gid->toED(_gid->Name, options.isSell);
     if (!e) return;
     title = e->name;
     content = e->getExplain(_gid->lv);
     extra = itemText::maker(*_gid, false);
     effect = _gid->getAddKeyV_S(e->name);
-    if (const auto essence = isRH ? Game_LJ::LJ_Gen::GI().getD4WH(e->name, *pd) : nullptr) {
+    if (const auto essence = options.isRH ? Game_LJ::LJ_Gen::GI().getD4WH(e->name, *pd) : nullptr) {
       effect += (effect ? "\n" : "") + essence->getShowCostString(true, true);
     }
-    if (isSell) effect += (effect ? "\n" : "") + format("出售灵石:{0:N1}", e->Sell_BD_LS);
+    if (options.isSell) effect += (effect ? "\n" : "") + format("出售灵石:{0:N1}", e->Sell_BD_LS);
     set = itemText::set(_gid, *e, ManagePerson::GI()->m_oPlayerPD);
   }
-  if (!Manage::isStory()) extra = BagL_Click::get_GF(*e, extra, true, false);
+  if (!Manage::isStory()) extra = BagL_Click::get_GF(*e, extra);
   const Rect place = l.worldBounds();
-  UIManage::GI()->ShowExplain(place.centre(), {place.width, place.height}, listC.copy(), title,
-                              content, e->type, ClickType, effect, extra, set);
+  UIManage::GI()->ShowExplain(place.centre(), {place.width, place.height}, title, content,
+                              {.kinds = options.kinds,
+                               .pressed = options.pressed,
+                               .type = e->type,
+                               .effect = effect,
+                               .extra = extra,
+                               .set = set});
 }

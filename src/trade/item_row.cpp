@@ -34,7 +34,7 @@ void ItemRow::offerFirst(const List<SWBPOneClickType>& kinds, const Text& item) 
   });
 }
 
-GoodsInfoData::ClickCB ItemRow::chosen() {
+WinClickShow::ClickType ItemRow::chosen() {
   return [self = Ref(this)](SWBPOneClickType kind, WinClickShow* popup) {
     if (self) self->ClickType(kind, popup);
     else popup->Close();

@@ -26,5 +26,5 @@ class ItemRow : public Component {
   // the row's items apart.
   void offerFirst(const List<SWBPOneClickType>& kinds, const Text& item);
   // The callback for the explanation's buttons; it works even after the row is destroyed.
-  GoodsInfoData::ClickCB chosen();
+  WinClickShow::ClickType chosen();
 };

@@ -65,26 +65,26 @@ void buyUnpriced(const Text& name, int count) {
 
 }  // namespace
 
-void MarketOneClick::setD(const Text& s, double price, int num, bool buys, const Text& seller,
-                          const Text& showColor, MarketTypeE e, int level,
-                          const Ptr<GoodsInfoData>& gid, const Text& randType) {
-  name = s;
+void MarketOneClick::setD(const MarketWin& shop, const explainsData& e, double price, int num,
+                          const Ptr<GoodsInfoData>& gid) {
+  name = e.name;
   money = price;
   m_oHaveNum = num;
-  isBuy = buys;
-  m_sSellName = seller;
-  m_TypeE = e;
-  lv = level;
+  isBuy = !gid;
+  m_sSellName = shop.seller();
+  m_TypeE = shop.m_TypeE;
+  lv = gid ? gid->lv : 1;
   m_oGID = gid;
-  isRandType = randType;
+  isRandType = isBuy ? shop.m_sRandType : Text();
   const bool refined = gid && gid->gi_id;
   Text count = num == -1 ? Text("") : "x" + toText(num);
   if (refined) count = gid->TZ_N ? "(" + gid->getSubTZ() + ")" : Text("");
   const auto entry = describe();
-  m_oName->setText(itemText::coloured(showColor, s + (lv < 2 ? Text("") : "+" + toText(lv - 1))));
+  m_oName->setText(
+      itemText::coloured(e.showColor, name + (lv < 2 ? Text("") : "+" + toText(lv - 1))));
   m_oNumL->setText(count);
-  m_oPriceL->setText(itemText::price(money) + currency(e));
-  const bool tooDear = isBuy && e != MarketTypeE::XianYu && purse(e) < money;
+  m_oPriceL->setText(itemText::price(money) + currency(m_TypeE));
+  const bool tooDear = isBuy && m_TypeE != MarketTypeE::XianYu && purse(m_TypeE) < money;
   m_oPriceL->setColour(tooDear ? palette::cinnabar : palette::gold);
   if (entry) showItem(*entry, !isBuy && player().isUseEquip(key()));
   offerFirst(getKinds(), key());
@@ -110,13 +110,18 @@ void MarketOneClick::onClick() {
   Text extra =
       m_oGID && explainsData::isEquipment(e->type) ? itemText::maker(*m_oGID, true) : Text("");
   if (!Manage::isStory() && explainsData::isArt(e->type, true)) {
-    extra = BagL_Click::get_GF(*e, extra, true, false);
+    extra = BagL_Click::get_GF(*e, extra);
   }
   const bool asksHowMany = isBuy && Manage::isStory() && e->isDieJia && !(e->type == "道具");
   WinClickShow* popup = UIManage::GI()->ShowExplainAt(
-      *m_oName, getKinds(), e->getNameLV(lv), e->getExplain(lv), e->type, chosen(),
-      m_oGID ? m_oGID->getAddKeyV_S(e->name) : e->getAddKV(1, 0), extra,
-      itemText::set(m_oGID, *e, nullptr), asksHowMany);
+      *m_oName, e->getNameLV(lv), e->getExplain(lv),
+      {.kinds = getKinds(),
+       .pressed = chosen(),
+       .type = e->type,
+       .effect = m_oGID ? m_oGID->getAddKeyV_S(e->name) : e->getAddKV(1, 0),
+       .extra = extra,
+       .set = itemText::set(m_oGID, *e, nullptr),
+       .showsSlider = asksHowMany});
   if (!asksHowMany || money <= 0) return;
   popup->getSlider()->SetMax(std::clamp(toInt(purse(m_TypeE) / money), 1, 99));
   popup->getSlider()->setPrice(money, currency(m_TypeE));

@@ -11,23 +11,19 @@
 #include "ui/live_text.h"
 #include "ui/windows.h"
 
-MarketWin* ShowMarket(const Text& seller, MarketTypeE kind,
-                      const Dic<Text, Ptr<explainsData>>& stock, const Text& randType,
-                      double xy_rate) {
-  return openWindow<MarketWin>({.file = "trade/market"}, [&](MarketWin& w) {
-    w.setName(seller, kind, stock, randType, xy_rate);
-  });
+MarketWin* ShowMarket(const Text& seller, MarketTypeE kind, const MarketOptions& options) {
+  return openWindow<MarketWin>({.file = "trade/market"},
+                               [&](MarketWin& w) { w.setName(seller, kind, options); });
 }
 
-void MarketWin::setName(const Text& s, MarketTypeE e, const Dic<Text, Ptr<explainsData>>& dic,
-                        const Text& randType, double rate) {
+void MarketWin::setName(const Text& s, MarketTypeE e, const MarketOptions& options) {
   m_sMarketWin = this;
   seller_ = s;
   m_oNameL->setText(s);
   m_TypeE = e;
-  randDicD = dic;
-  m_sRandType = randType;
-  xy_rate = rate;
+  randDicD = options.stock;
+  m_sRandType = options.randType;
+  xy_rate = options.xy_rate;
   m_oBack->setCB([this] { Close(); });
   m_oBuyC->setCB([this] { showSide(false); });
   m_oSellC->setCB([this] { showSide(true); });
@@ -94,8 +90,7 @@ void MarketWin::FlushSellInfo() {
       const auto art = catalogue.getExplainByName(e->name.replace("碎片", ""));
       if (art) e->showColor = art->showColor;
     }
-    row->need<MarketOneClick>().setD(e->name, price, stock, true, seller_, e->showColor, m_TypeE, 1,
-                                     nullptr, m_sRandType);
+    row->need<MarketOneClick>().setD(*this, *e, price, stock);
   });
   showSide(showsBag_);
 }
@@ -113,8 +108,7 @@ void MarketWin::FlushBagInfo() {
     const Ptr<GoodsInfoData>& one = shown[i];
     const auto e = one->toED(one->Name, false);
     const double price = prices::paid(e, one->lv, m_TypeE, ManageSave::getSDE());
-    row->need<MarketOneClick>().setD(e->name, price, toInt(one->num), false, seller_, e->showColor,
-                                     m_TypeE, one->lv, one, {});
+    row->need<MarketOneClick>().setD(*this, *e, price, toInt(one->num), one);
   });
   showSide(showsBag_);
 }

@@ -6,6 +6,13 @@
 
 struct explainsData;
 
+// What a shop of `ShowMarket` can have beside its seller.
+struct MarketOptions {
+  Dic<Text, Ptr<explainsData>> stock;  // the goods of a shop of chance …
+  Text randType;                       // … and its kind
+  double xy_rate = 1;                  // its prices in jade are divided by this
+};
+
 // A shop: on one side what it sells, on the other what it pays for the player's goods. Its title
 // is the seller, whose goods the catalogue lists; a person who sells also earns.
 class MarketWin : public TopWinBase {
@@ -14,10 +21,9 @@ class MarketWin : public TopWinBase {
   static Ref<MarketWin> GI() { return m_sMarketWin; }
   static inline Ref<MarketWin> m_sMarketWin;
 
-  // Says whose shop it is, what it trades in (copper when nothing is said), the goods of a shop of
-  // chance, and by what its prices in jade are divided.
-  void setName(const Text& s, MarketTypeE e, const Dic<Text, Ptr<explainsData>>& dic,
-               const Text& randType, double xy_rate);
+  // Says whose shop it is, and what it trades in.
+  void setName(const Text& s, MarketTypeE e, const MarketOptions& options);
+  const Text& seller() const { return seller_; }
   // Shows money, goods and bag as they are now.
   void Flush();
   void FlushMoneyL();
@@ -52,10 +58,10 @@ class MarketWin : public TopWinBase {
 // One row of a shop: something to buy, or what the player can sell. Its button trades one piece.
 class MarketOneClick : public ItemRow {
  public:
-  // Fills the row. `num` −1: the shop never runs out of it.
-  void setD(const Text& s, double money, int num, bool isBuy, const Text& m_sSellName,
-            const Text& showColor, MarketTypeE e, int lv, const Ptr<GoodsInfoData>& gid,
-            const Text& isRandType);
+  // Fills the row with something to buy, of which there are `num` (−1: it never runs out), or, with
+  // `gid`, with an entry of the player's bag.
+  void setD(const MarketWin& shop, const explainsData& e, double money, int num,
+            const Ptr<GoodsInfoData>& gid = {});
   List<SWBPOneClickType> getKinds() const override;
   void onClick() override;
   void ClickType(SWBPOneClickType type, WinClickShow* s) override;
@@ -84,5 +90,4 @@ class MarketOneClick : public ItemRow {
 
 // Opens a shop; see `MarketWin::setName`.
 MarketWin* ShowMarket(const Text& seller, MarketTypeE kind = MarketTypeE::Normal,
-                      const Dic<Text, Ptr<explainsData>>& stock = {}, const Text& randType = {},
-                      double xy_rate = 1);
+                      const MarketOptions& options = {});

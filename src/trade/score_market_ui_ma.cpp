@@ -67,6 +67,6 @@ void ScoreMarketOne::onClick() {
     popup->Close();
     if (Ref<ScoreMarketUI_Ma> shop = ScoreMarketUI_Ma::GI()) shop->BuyOne(name);
   };
-  GoodsInfoData::ClickShow(*m_oName, GoodsInfoData::sample(m_sName), buy, nullptr, nullptr,
-                           {SWBPOneClickType::购买});
+  GoodsInfoData::ClickShow(*m_oName, GoodsInfoData::sample(m_sName),
+                           {.kinds = {SWBPOneClickType::购买}, .pressed = buy});
 }

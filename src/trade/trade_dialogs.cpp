@@ -39,7 +39,7 @@ Ptr<SimpleSelWinD> newGoodsList(const Text& title, const Text& numberHeading) {
   list->colName = {"!名称", numberHeading};
   list->ClickText = "选择";
   list->ColCB = [](const Text& name, Label* label) {
-    GoodsInfoData::ClickShow(*label, GoodsInfoData::sample(name), {}, nullptr, nullptr, {});
+    GoodsInfoData::ClickShow(*label, GoodsInfoData::sample(name));
   };
   return list;
 }

@@ -3,6 +3,7 @@
 #include "core/kv.h"
 #include "engine/scene.h"
 #include "ui/sounds.h"
+#include "ui/ui_manage.h"
 
 namespace {
 
@@ -23,27 +24,25 @@ MarketOneSlider* ConfirmWin::number() const {
   return label ? label->get<MarketOneSlider>() : nullptr;
 }
 
-void ConfirmWin::SetD(const Text& s, std::function<void()> _ok, int type,
-                      std::function<void()> CancelSCB, const Text& okS, const Text& CancelS,
-                      bool BGClose, bool isShowSlider, int SliderNum, const Text& showNumS) {
+void ConfirmWin::SetD(const Text& s, std::function<void()> _ok, const ConfirmOptions& options) {
   m_oTitleL->setText(s);
   m_oOK = std::move(_ok);
-  m_oCancelCB = std::move(CancelSCB);
-  m_uType = type;
-  isBGClose = BGClose;
+  m_oCancelCB = options.cancel;
+  m_uType = options.onlyOk ? 1 : 0;
+  isBGClose = options.closesOnBackground;
   if (MarketOneSlider* n = number()) {
-    n->SetMax(SliderNum);
-    n->setShowNumS(showNumS);
+    n->SetMax(options.sliderMax);
+    n->setShowNumS(options.sliderUnit);
   }
-  if (m_oSlider && !isShowSlider) {
+  if (m_oSlider && !options.showsSlider) {
     // The text takes the slider's room.
     m_oSlider->setActive(false);
     m_oTitleL->height += 80;
     m_oTitleL->object()->setY(m_oTitleL->object()->position().y - 40);
   }
-  if (!CancelS.isNone()) setCaption(m_oCancel, CancelS);
-  if (!okS.isNone()) setCaption(m_oOk, okS);
-  if (type == 1) {
+  if (!options.cancelCaption.isNone()) setCaption(m_oCancel, options.cancelCaption);
+  if (!options.okCaption.isNone()) setCaption(m_oOk, options.okCaption);
+  if (options.onlyOk) {
     m_oOk->setX(0);
     m_oCancel->setActive(false);
   }

@@ -2,6 +2,8 @@
 #include "engine/controls.h"
 #include "ui/market_one_slider.h"
 
+struct ConfirmOptions;
+
 // A question with OK and cancel, and sometimes a number to choose. Only one is open at a time: the
 // one that started last.
 class ConfirmWin : public Component {
@@ -10,10 +12,7 @@ class ConfirmWin : public Component {
   static Ref<ConfirmWin> GI() { return m_sConfirmWin; }
   static inline Ref<ConfirmWin> m_sConfirmWin;
 
-  // Fills the dialog. Type 1 offers OK only. Absent captions leave the template's own.
-  void SetD(const Text& s, std::function<void()> _ok, int type, std::function<void()> CancelSCB,
-            const Text& okS, const Text& CancelS, bool BGClose, bool isShowSlider, int SliderNum,
-            const Text& showNumS);
+  void SetD(const Text& s, std::function<void()> _ok, const ConfirmOptions& options);
   void OK();
   // `isBG`: a tap beside the dialog.
   void Cancel(bool isBG);

@@ -7,6 +7,6 @@ void explainEntry(const Text& name, const Label& beside) {
   const Ptr<explainsData> entry = ME::ManageExplains::GI()->getExplainByName(name);
   const Ref<UIManage> ui = UIManage::GI();
   if (!entry || !ui) return;
-  ui->ShowExplainAt(beside, {}, entry->name, entry->explain, entry->type, {},
-                    entry->getAddKV(1, 0));
+  ui->ShowExplainAt(beside, entry->name, entry->explain,
+                    {.type = entry->type, .effect = entry->getAddKV(1, 0)});
 }

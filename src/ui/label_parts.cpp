@@ -20,7 +20,7 @@ void LabelClickTips::onClick() {
   const Text name = label.text().replace(":", "");
   const auto entry = ME::ManageExplains::GI()->getExplainByName(name + "-说明");
   if (Ref<UIManage> manage = UIManage::GI(); manage && entry) {
-    manage->ShowExplainAt(label, {}, name, entry->explain);
+    manage->ShowExplainAt(label, name, entry->explain);
   }
 }
 

@@ -169,11 +169,8 @@ void UIManage::ShowDayEnd() {
 ConfirmWin* UIManage::ShowConfirmWin(const Text& title, std::function<void()> ok,
                                      const ConfirmOptions& options) {
   return openWindow<ConfirmWin>(
-      {.file = "ui/confirm", .place = WindowKind::Normal}, [&](ConfirmWin& dialog) {
-        dialog.SetD(title, std::move(ok), options.onlyOk ? 1 : 0, options.cancel, options.okCaption,
-                    options.cancelCaption, options.closesOnBackground, options.showsSlider,
-                    options.sliderMax, options.sliderUnit);
-      });
+      {.file = "ui/confirm", .place = WindowKind::Normal},
+      [&](ConfirmWin& dialog) { dialog.SetD(title, std::move(ok), options); });
 }
 
 void UIManage::ShowSimpleWin(const Ptr<SimpleSelWinD>& d, Object* from) {
@@ -181,33 +178,26 @@ void UIManage::ShowSimpleWin(const Ptr<SimpleSelWinD>& d, Object* from) {
                            [&](SimpleSelWin& window) { window.init4D(d); });
 }
 
-WinClickShow* UIManage::ShowExplain(Vec2 pos, Vec2 size, const List<SWBPOneClickType>& kinds,
-                                    const Text& title, const Text& content, const Text& type,
-                                    ClickType cb, const Text& AddV, const Text& xinJing,
-                                    const Ptr<TaoZhuangShowD>& set, bool isShowSlider,
-                                    std::function<void()> startEndCB) {
+WinClickShow* UIManage::ShowExplain(Vec2 pos, Vec2 size, const Text& title, const Text& content,
+                                    const ExplainOptions& options) {
   WinClickShow* popup = nullptr;
   Object* window = makeWindow({.file = "ui/explain", .place = WindowKind::Own}, [&](Object& go) {
     go.setPosition({0, 0});
     popup = &go.find("弹窗")->need<WinClickShow>();
-    popup->ClickTypeFun = std::move(cb);
-    popup->setTitleAndContentL(title, content, type, kinds, AddV, xinJing);
-    popup->setTZ_D(set);
-    popup->SetStartEndCB(std::move(startEndCB));
-    if (isShowSlider) popup->ShowSlider();
+    popup->ClickTypeFun = options.pressed;
+    popup->setTitleAndContentL(title, content, options);
+    popup->setTZ_D(options.set);
+    popup->SetStartEndCB(options.closed);
+    if (options.showsSlider) popup->ShowSlider();
     else popup->HideSlider();
     popup->showInPos(pos, size);
   });
   return window ? popup : nullptr;
 }
 
-WinClickShow* UIManage::ShowExplainAt(const Label& label, const List<SWBPOneClickType>& kinds,
-                                      const Text& title, const Text& content, const Text& type,
-                                      ClickType cb, const Text& AddV, const Text& xinJing,
-                                      const Ptr<TaoZhuangShowD>& set, bool isShowSlider,
-                                      std::function<void()> startEndCB) {
-  Rect text = label.printed();
-  return ShowExplain(label.object()->toWorld(text.centre()), {text.width, text.height}, kinds,
-                     title, content, type, std::move(cb), AddV, xinJing, set, isShowSlider,
-                     std::move(startEndCB));
+WinClickShow* UIManage::ShowExplainAt(const Label& label, const Text& title, const Text& content,
+                                      const ExplainOptions& options) {
+  const Rect text = label.printed();
+  return ShowExplain(label.object()->toWorld(text.centre()), {text.width, text.height}, title,
+                     content, options);
 }

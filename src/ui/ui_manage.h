@@ -21,6 +21,18 @@ struct ConfirmOptions {
   Text sliderUnit;  // stands behind the chosen number
 };
 
+// What an explanation of `UIManage::ShowExplain` can have beside its title and its text.
+struct ExplainOptions {
+  List<SWBPOneClickType> kinds;                                  // its buttons
+  std::function<void(SWBPOneClickType, WinClickShow*)> pressed;  // gets the pressed button
+  Text type = "";                                                // what kind of thing it is
+  Text effect = "";         // what the thing does, or where a value comes from
+  Text extra = "";          // of what realm, mood or maker it is
+  Ptr<TaoZhuangShowD> set;  // the equipment set it belongs to
+  bool showsSlider = false;
+  std::function<void()> closed;  // runs once, when it begins to close
+};
+
 // The window hub. It places every window under the window root, shows the player short texts that
 // drift by (toasts), the waiting ring and the end of a day. The features' own windows open
 // through typed functions: see ui/windows.h.
@@ -59,19 +71,12 @@ class UIManage : public Component {
   void ShowSimpleWin(const Ptr<SimpleSelWinD>& d, Object* from = nullptr);
 
   // Explains what the player touched, beside it. `pos` is the middle of the touched thing in the
-  // scene, `size` its size. `cb` gets the pressed button.
-  using ClickType = std::function<void(SWBPOneClickType, WinClickShow*)>;
-  WinClickShow* ShowExplain(Vec2 pos, Vec2 size, const List<SWBPOneClickType>& kinds,
-                            const Text& title, const Text& content, const Text& type = "",
-                            ClickType cb = {}, const Text& AddV = "", const Text& xinJing = "",
-                            const Ptr<TaoZhuangShowD>& set = nullptr, bool isShowSlider = false,
-                            std::function<void()> startEndCB = {});
+  // scene, `size` its size.
+  WinClickShow* ShowExplain(Vec2 pos, Vec2 size, const Text& title, const Text& content,
+                            const ExplainOptions& options = {});
   // The same beside a label's printed text.
-  WinClickShow* ShowExplainAt(const Label& label, const List<SWBPOneClickType>& kinds,
-                              const Text& title, const Text& content, const Text& type = "",
-                              ClickType cb = {}, const Text& AddV = "", const Text& xinJing = "",
-                              const Ptr<TaoZhuangShowD>& set = nullptr, bool isShowSlider = false,
-                              std::function<void()> startEndCB = {});
+  WinClickShow* ShowExplainAt(const Label& label, const Text& title, const Text& content,
+                              const ExplainOptions& options = {});
 
   static inline Ref<Component> statusPanel;  // while it is open
   Ref<Object> m_oParent;                     // the window root

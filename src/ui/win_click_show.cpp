@@ -35,15 +35,14 @@ void WinClickShow::onCreate() {
   });
 }
 
-void WinClickShow::setTitleAndContentL(const Text& _title, const Text& _content, const Text& _type,
-                                       const List<SWBPOneClickType>& _listType, const Text& _AddV,
-                                       const Text& _xinJing) {
+void WinClickShow::setTitleAndContentL(const Text& _title, const Text& _content,
+                                       const ExplainOptions& options) {
   m_oTitleL->setText(_title);
-  m_oTypeL->setText(_type);
+  m_oTypeL->setText(options.type);
   m_oContentL->setText(_content);
-  m_oAddValueL->setText(_AddV.trim());
-  m_oAddXinJingL->setText(_xinJing);
-  for (SWBPOneClickType kind : _listType) {
+  m_oAddValueL->setText(options.effect.trim());
+  m_oAddXinJingL->setText(options.extra);
+  for (SWBPOneClickType kind : options.kinds) {
     Object* button = Object::copy(m_oOneBtn, BGSprite->object());
     button->need<Button>().setCaption(nameOf(kind).replace("_", "-"));
     button->getOrAdd<BtnShowWinBasePopupsOneClick>()->setShowWin(this, kind, kOpen);

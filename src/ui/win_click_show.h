@@ -5,17 +5,16 @@
 #include "trade/rules/tao_zhuang_ma.h"
 #include "ui/market_one_slider.h"
 
+struct ExplainOptions;
+
 // The small window that explains what the player touched and offers what can be done with it. It
 // stands beside the touched thing, wholly on the screen. UIManage::ShowExplain opens it.
 class WinClickShow : public Component {
  public:
   using ClickType = std::function<void(SWBPOneClickType, WinClickShow*)>;
 
-  // Fills in the texts and makes a button for each kind. `_AddV`: what the thing does, or where a
-  // value comes from.
-  void setTitleAndContentL(const Text& _title, const Text& _content, const Text& _type,
-                           const List<SWBPOneClickType>& _listType, const Text& _AddV,
-                           const Text& _xinJing);
+  // Fills in the texts and makes a button for each kind.
+  void setTitleAndContentL(const Text& _title, const Text& _content, const ExplainOptions& options);
   // The set that a piece of equipment belongs to; none hides that part.
   void setTZ_D(const Ptr<TaoZhuangShowD>& d);
   void SetStartEndCB(std::function<void()> cb) { StartEndCB = std::move(cb); }

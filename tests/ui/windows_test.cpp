@@ -172,9 +172,9 @@ TEST_F(WindowsTest, ToastsFollowEachOtherAndAllFade) {
 TEST_F(WindowsTest, AnExplanationStandsBesideTheThingAndWhollyOnTheScreen) {
   for (const Vec2& at :
        {Vec2{0, 0}, {350, 630}, {-350, 630}, {350, -630}, {-350, -630}, {0, 500}}) {
-    WinClickShow* popup =
-        ui->ShowExplain(at, {60, 40}, {SWBPOneClickType::习得_主, SWBPOneClickType::出售}, "青钢剑",
-                        "一把剑。", "武器");
+    WinClickShow* popup = ui->ShowExplain(
+        at, {60, 40}, "青钢剑", "一把剑。",
+        {.kinds = {SWBPOneClickType::习得_主, SWBPOneClickType::出售}, .type = "武器"});
     run(0.3f);
     Rect r = popup->BGSprite->worldBounds();
     EXPECT_TRUE(r.x >= -360 && r.right() <= 360 && r.y >= -640 && r.top() <= 640)
@@ -187,15 +187,16 @@ TEST_F(WindowsTest, AnExplanationStandsBesideTheThingAndWhollyOnTheScreen) {
 
 TEST_F(WindowsTest, TheButtonsOfAnExplanationTellWhichWasPressed) {
   std::string heard;
-  WinClickShow* popup = ui->ShowExplain(
-      {0, 0}, {60, 40}, {SWBPOneClickType::习得_主, SWBPOneClickType::出售}, "青钢剑", "一把剑。",
-      "武器",
-      [&](SWBPOneClickType kind, WinClickShow* w) {
-        heard += nameOf(kind).str();
-        w->Close();
-        w->Close();
-      },
-      "", "", nullptr, false, [&] { heard += " closed"; });
+  const auto pressed = [&](SWBPOneClickType kind, WinClickShow* w) {
+    heard += nameOf(kind).str();
+    w->Close();
+    w->Close();
+  };
+  WinClickShow* popup =
+      ui->ShowExplain({0, 0}, {60, 40}, "青钢剑", "一把剑。",
+                      {.kinds = {SWBPOneClickType::习得_主, SWBPOneClickType::出售},
+                       .pressed = pressed,
+                       .closed = [&] { heard += " closed"; }});
   run(0.3f);
   std::vector<Button*> buttons = popup->object()->all<Button>();
   ASSERT_EQ(buttons.size(), 2u);
@@ -249,9 +250,13 @@ TEST_F(WindowsTest, EveryTextOfTheSharedWindowsCanBeReadOnEveryScreen) {
       [&] { ShowUpdate(nullptr, ""); },
       [&] { ShowMiniWin("剧情存档"); },
       [&] {
-        ui->ShowExplain({100, 100}, {60, 40}, {SWBPOneClickType::装备, SWBPOneClickType::出售所有},
-                        "竹叶帽 +2", question, "头盔", {}, "防御 +4\n速度 +1", "心境 +1", set,
-                        true);
+        ui->ShowExplain({100, 100}, {60, 40}, "竹叶帽 +2", question,
+                        {.kinds = {SWBPOneClickType::装备, SWBPOneClickType::出售所有},
+                         .type = "头盔",
+                         .effect = "防御 +4\n速度 +1",
+                         .extra = "心境 +1",
+                         .set = set,
+                         .showsSlider = true});
       },
       [&] {
         for (int i = 0; i < 3; i++) ui->ShowCenterText("背包里没有可以强化的物品。");

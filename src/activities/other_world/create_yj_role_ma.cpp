@@ -72,7 +72,7 @@ void CreateYJ_RoleMa::init(const Ptr<DB_YJ_CreateRole>& found, const Text& mode)
   m_oClose->setCB([this] { Remove(); });
   m_oSM->setCB([this] {
     UIManage::GI()->ShowExplainAt(
-        m_oSM->object()->needBelow<Label>(), {}, "说明",
+        m_oSM->object()->needBelow<Label>(), "说明",
         "前往异界的人物可在这里找到，寻找人物需消耗1次次数，该次数由仙玉兑换或看广告获得，"
         "寻找的人物最多可累积10人。从中选取一人前往异界，前往后人物列表会清空。");
   });

@@ -224,11 +224,14 @@ void YiJieChooseMa::explainRow(const YiJieChooseMaOne& row) {
     self->fillChosen();
   };
   const Rect place = row.object()->need<Sprite>().worldBounds();
-  UIManage::GI()->ShowExplain(place.centre(), {place.width, place.height},
-                              {row.isChoose ? SWBPOneClickType::携带 : SWBPOneClickType::放回},
-                              e->getNameLV(item->lv), e->getExplain(item->lv), e->type, pressed,
-                              item->getAddKeyV_S(e->name), itemText::maker(*item, true),
-                              itemText::set(item, *e, nullptr));
+  UIManage::GI()->ShowExplain(
+      place.centre(), {place.width, place.height}, e->getNameLV(item->lv), e->getExplain(item->lv),
+      {.kinds = {row.isChoose ? SWBPOneClickType::携带 : SWBPOneClickType::放回},
+       .pressed = pressed,
+       .type = e->type,
+       .effect = item->getAddKeyV_S(e->name),
+       .extra = itemText::maker(*item, true),
+       .set = itemText::set(item, *e, nullptr)});
 }
 
 void YiJieChooseMa::askToCarry(const YiJieChooseMaOne& row) {

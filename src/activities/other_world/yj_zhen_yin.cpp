@@ -25,10 +25,10 @@ void YJ_ZhenYin::Init(const WS_FreeSL_GetScoreRC& rc) {
   m_oMe->setCB([this] { ShowShiLiGo("", object()); });
   m_oShuoMing->setCB([this] {
     UIManage::GI()->ShowExplainAt(
-        m_oShuoMing->object()->needBelow<Label>(), {}, "积分说明",
+        m_oShuoMing->object()->needBelow<Label>(), "积分说明",
         "在此修真界占领的地域越多获得积分越多，1个城市等于4个村子，"
         "在修真界时间结束后才可领取积分，积分可在进入异界的开始界面兑换物品。",
-        "说明");
+        {.type = "说明"});
   });
 
   std::vector<const WS_FreeSL_GetScoreOne*> ranked;

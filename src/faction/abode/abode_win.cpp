@@ -39,8 +39,8 @@ void requestAbode(std::function<void(const Ptr<WS_SLM_GetDF_InfoRC>&)> done,
 
 void explainBuilding(const BtnC& button, const Text& tag, const DB_Free4MapRes& res) {
   const Ptr<GenerateMapOne> kind = GenerateMap::GI().getD(tag);
-  UIManage::GI()->ShowExplainAt(button.object()->needBelow<Label>(), {}, kind->name, kind->explain,
-                                "", {}, kind->yieldLines(Manage::getKaS(), res.getAddResFix()));
+  UIManage::GI()->ShowExplainAt(button.object()->needBelow<Label>(), kind->name, kind->explain,
+                                {.effect = kind->yieldLines(Manage::getKaS(), res.getAddResFix())});
 }
 
 Object& addAbodeRow(const Ptr<Template>& row, const Ref<Object>& parent, int number, float pitch) {

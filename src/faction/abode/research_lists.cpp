@@ -58,8 +58,8 @@ void LearnStartCB(const Shown& abode, const Text& s) {
 
 void LearnExplainCB(const Text& s, Label* l) {
   const Ptr<SLM_ResearchOne> research = SLM_Research::GI().getD(researchOfRow(s));
-  UIManage::GI()->ShowExplainAt(*l, {}, research->name, research->explain, "", {},
-                                research->getShowS());
+  UIManage::GI()->ShowExplainAt(*l, research->name, research->explain,
+                                {.effect = research->getShowS()});
 }
 
 Ptr<SimpleSelWinD> emptyResearchList(const Shown& abode) {

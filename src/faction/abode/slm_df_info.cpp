@@ -90,6 +90,7 @@ Text SLM_DF_Info::detailsOf(const Text& k) const {
 }
 
 void SLM_DF_Info::CB_Go(Object* go) const {
-  UIManage::GI()->ShowExplainAt(go->find("l")->need<Label>(), {}, go->name,
-                                explanationOfFigure(go->name), "说明", {}, detailsOf(go->name));
+  UIManage::GI()->ShowExplainAt(go->find("l")->need<Label>(), go->name,
+                                explanationOfFigure(go->name),
+                                {.type = "说明", .effect = detailsOf(go->name)});
 }

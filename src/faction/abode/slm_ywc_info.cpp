@@ -34,9 +34,8 @@ constexpr const char* kAboutAuraUse =
     "在副本和比武战斗中，如果选择参与的话，战斗灵气将自动使用（每日第一场无需选择）";
 
 void explainOnTap(Object* button, const char* text) {
-  button->need<BtnC>().setCB4Go([text](Object* go) {
-    UIManage::GI()->ShowExplainAt(go->needBelow<Label>(), {}, "说明", text);
-  });
+  button->need<BtnC>().setCB4Go(
+      [text](Object* go) { UIManage::GI()->ShowExplainAt(go->needBelow<Label>(), "说明", text); });
 }
 
 Text headCount(int num) { return toText(num) + "人"; }
@@ -166,7 +165,7 @@ void SLM_YWC_Info::listGroups(TF_ChangeOne& realmRow) {
   list->ColCB4_Go = [self = Ref(this)](TF_ChangeOne* row) {
     if (!self) return;
     const auto group = row->getGo().get<Ptr<MapSL_JunTuanOne>>();
-    UIManage::GI()->ShowExplainAt(*row->getNameL(), {}, "说明",
+    UIManage::GI()->ShowExplainAt(*row->getNameL(), "说明",
                                   format("该境界的弟子一共有{1}人,平均修炼进度为{0}。",
                                          toInt(group->avg), self->sizeOfGroup(group->idx)));
   };

@@ -67,7 +67,8 @@ void Loading::checked(const Ptr<QoxVersionData>& reply) {
 void Loading::showWin(const Text& title, std::function<void()> action) {
   Object* dialog = spawn("ui/confirm", object());
   dialog->setPosition({0, 0});
-  dialog->need<ConfirmWin>().SetD(title, std::move(action), 1, {}, {}, {}, false, false, 0, {});
+  dialog->need<ConfirmWin>().SetD(title, std::move(action),
+                                  {.closesOnBackground = false, .onlyOk = true});
 }
 
 void Loading::EnterGame() {

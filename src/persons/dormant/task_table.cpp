@@ -140,7 +140,8 @@ void BtnTaskRewardOne::onClick() {
   const Text name = MG::ManageGoods::GI()->nameOfKey(m_uEnum);
   const Ptr<explainsData> entry = ME::ManageExplains::GI()->getExplainByName(name);
   if (!entry) return;
-  UIManage::GI()->ShowExplainAt(object()->need<Label>(), New, name, entry->explain, entry->type);
+  UIManage::GI()->ShowExplainAt(object()->need<Label>(), name, entry->explain,
+                                {.type = entry->type});
 }
 
 void BtnPASel::setNum(int count) {

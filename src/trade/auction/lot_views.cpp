@@ -1,7 +1,6 @@
 #include "trade/auction/lot_views.h"
 
 #include "data/manage_explains.h"
-#include "persons/rules/manage_person.h"
 #include "trade/item_text.h"
 #include "trade/rules/auction_rules.h"
 #include "ui/explain_entry.h"
@@ -32,10 +31,7 @@ void PM_OneGidDetail::setGID(const Ptr<GoodsInfoData>& gid) {
 }
 
 void PM_OneGidDetail::onClick() {
-  if (!_gid) return;
-  GoodsInfoData::ClickShow(
-      *m_oNameL, _gid, [](SWBPOneClickType, WinClickShow*) {}, nullptr,
-      ManagePerson::GI()->m_oPlayerPD, New);
+  if (_gid) GoodsInfoData::ClickShow(*m_oNameL, _gid);
 }
 
 void LotRow::onClick() {

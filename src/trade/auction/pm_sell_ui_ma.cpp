@@ -17,7 +17,8 @@ constexpr const char* kSoldType = "PM_SellUI_Ma_Type";
 
 void explainTradeMode(BtnC& button, const Text& title, const Text& text) {
   button.setCB([&button, title, text] {
-    UIManage::GI()->ShowExplainAt(button.object()->needBelow<Label>(), {}, title, text, "说明");
+    UIManage::GI()->ShowExplainAt(button.object()->needBelow<Label>(), title, text,
+                                  {.type = "说明"});
   });
 }
 

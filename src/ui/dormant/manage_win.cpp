@@ -31,12 +31,12 @@ Object* ManageWin::theOne(Ref<Object>& window, const Ptr<Template>& from, float 
   return window.get();
 }
 
-WinClickShow* ManageWin::getWinBaseClickPopups(UIManage::ClickType cb, Vec2 pos, Vec2 size,
+WinClickShow* ManageWin::getWinBaseClickPopups(WinClickShow::ClickType cb, Vec2 pos, Vec2 size,
                                                const List<SWBPOneClickType>& kinds,
                                                const Text& title, const Text& content) {
   if (m_oWinBasePopups) m_oWinBasePopups->object()->parent()->destroy();
-  m_oWinBasePopups =
-      UIManage::GI()->ShowExplain(pos, size, kinds, title, content, "", std::move(cb));
+  m_oWinBasePopups = UIManage::GI()->ShowExplain(pos, size, title, content,
+                                                 {.kinds = kinds, .pressed = std::move(cb)});
   return m_oWinBasePopups.get();
 }
 

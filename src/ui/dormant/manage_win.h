@@ -3,7 +3,7 @@
 #include "engine/controls.h"
 #include "engine/template.h"
 #include "ui/nc_parent.h"
-#include "ui/ui_manage.h"
+#include "ui/win_click_show.h"
 
 // The payload of `Show_LabelCenter`: a message, and who has it.
 struct Show_LabelCenterData : Record {
@@ -28,7 +28,7 @@ class ManageWin : public NC_Parent {
   // Where the tutorial puts what it highlights.
   Object* getWinTutorialItemsParent() { return getWinTutorial()->find("弹窗/BG"); }
   // Explains what was touched, in place of the explanation before; the second with an OK button.
-  WinClickShow* getWinBaseClickPopups(UIManage::ClickType cb, Vec2 pos, Vec2 size,
+  WinClickShow* getWinBaseClickPopups(WinClickShow::ClickType cb, Vec2 pos, Vec2 size,
                                       const List<SWBPOneClickType>& kinds, const Text& title,
                                       const Text& content);
   void getWinOKClickPopups(const Text& title, const Text& content, Vec2 pos, Vec2 size);

@@ -249,7 +249,7 @@ void StateMenuManage::ChangeCH_CB() {
 void StateMenuManage::SWD_ClickCB(const Text& n, Label* label) {
   const Ptr<ChengHaoOne> title = ChengHaoData::GI()->getD(n);
   Ref<UIManage> ui = UIManage::GI();
-  if (title && ui) ui->ShowExplainAt(*label, {}, n, title->explain);
+  if (title && ui) ui->ShowExplainAt(*label, n, title->explain);
 }
 
 void StateMenuManage::SWD_CB(const Text& d) {
