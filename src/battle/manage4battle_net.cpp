@@ -125,10 +125,17 @@ void WS_BattleAtkCB(const WS_BattleAtkC& push) {
   // A death has made the attacker choose anew.
   attacker->m_oBRD->m_oBRDA->setNowAcitonByData(action);
   if (action) action->isBR_BaoJi = push.isBaoJi;
-  target->atkedAction(body, mofa, bounded(push._addMP), *attacker, push._rate,
-                      bounded(push._absorb_BodyAtk), bounded(push._absorb_MofaAtk),
-                      bounded(push._b_t_absorb_body), bounded(push._b_t_absorb_mofa),
-                      bounded(push.absorb_hp_add), bounded(push.absorb_mp_add), 1);
+  target->atkedAction(*attacker, {.body = body,
+                                  .mofa = mofa,
+                                  .addMP = bounded(push._addMP),
+                                  .rate = push._rate,
+                                  .absorbedBody = bounded(push._absorb_BodyAtk),
+                                  .absorbedMofa = bounded(push._absorb_MofaAtk),
+                                  .shieldBody = bounded(push._b_t_absorb_body),
+                                  .shieldMofa = bounded(push._b_t_absorb_mofa),
+                                  .drainedHP = bounded(push.absorb_hp_add),
+                                  .drainedMP = bounded(push.absorb_mp_add),
+                                  .times = 1});
 }
 
 }  // namespace Manage4Battle

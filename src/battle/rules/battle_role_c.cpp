@@ -174,6 +174,10 @@ void BattleRoleC::protectAction(BattleRoleC& r, int b, int m, int mp) {
   if (r.view()) r.m_oListProtectC.add({this, b, m, mp});
 }
 
+void BattleRoleC::atkedAction(BattleRoleC& attacker, const HitShown& hit) {
+  if (FighterView* v = view()) v->showHit(attacker, hit);
+}
+
 void BattleRoleC::addBuff(const Text& name, float time) {
   m_dicBuff.remove(name);
   Ptr<BR_Buff> buff = ManageBattleBuff::GI().getBattleBuffByName(name);

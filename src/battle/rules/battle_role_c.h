@@ -59,10 +59,8 @@ class BattleRoleC : public Counted {
 
   // He protects `r` and takes this damage.
   void protectAction(BattleRoleC& r, int b, int m, int mp);
-  // Shows a hit that was computed already: damage is negative, healing positive.
-  void atkedAction(int body_v, int mofa_v, int addMP, BattleRoleC& r, float rate,
-                   int absorb_BodyAtk, int absorb_MofaAtk, int b_t_absorb_body, int b_t_absorb_mofa,
-                   int absorb_hp_add, int absorb_mp_add, int a_times);
+  // Shows a hit that was computed already, in a battle with view.
+  void atkedAction(BattleRoleC& attacker, const HitShown& hit);
 
   void addBuff(const Text& name, float time);
   void removeBuff(const Text& name);

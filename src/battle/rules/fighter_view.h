@@ -4,6 +4,7 @@
 
 class BattleRoleC;
 
+// What a hit did: damage is negative, healing positive.
 struct HitShown {
   int body, mofa, addMP;
   float rate;

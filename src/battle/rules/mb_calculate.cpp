@@ -129,11 +129,9 @@ const Ptr<BattleOneResult>& MB_Calculate::genCalAtk(BattleRoleData& atk, BattleR
     battle.oRecData->addTeamBuff("聚灵阵法", atk.m_bIsLeft, hit.gathered, false);
   }
   if (hit.gathered == 0 && hit.body == 0 && hit.mofa == 0) return result;
-  if (FighterView* view = defC.view()) {
-    view->showHit(*atk.m_oBRC, {-hit.body, -hit.mofa, 0, hit.isCritical ? 1.2f : 1.f,
-                                hit.absorbedBody, hit.absorbedMofa, hit.shieldBody, hit.shieldMofa,
-                                hit.drainedHP, hit.drainedMP, result->a_times});
-  }
+  defC.atkedAction(*atk.m_oBRC, {-hit.body, -hit.mofa, 0, hit.isCritical ? 1.2f : 1.f,
+                                 hit.absorbedBody, hit.absorbedMofa, hit.shieldBody, hit.shieldMofa,
+                                 hit.drainedHP, hit.drainedMP, result->a_times});
   battle.UpdateTeamBuffUI();
   int hp = def.hp - hit.body - hit.mofa;
   Ptr<BR_BaseAction> action = atk.m_oBRDA->m_oNowAction;

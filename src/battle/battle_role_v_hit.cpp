@@ -115,43 +115,39 @@ void launch(const Ref<BattleRoleV>& from, const Ref<BattleRoleV>& to, bool isMag
 
 }  // namespace
 
-void BattleRoleC::atkedAction(int body_v, int mofa_v, int addMP, BattleRoleC& r, float rate,
-                              int absorb_BodyAtk, int absorb_MofaAtk, int b_t_absorb_body,
-                              int b_t_absorb_mofa, int absorb_hp_add, int absorb_mp_add,
-                              int a_times) {
-  BattleRoleV* own = m_oBRV.get();
+void BattleRoleV::showHit(BattleRoleC& r, const HitShown& h) {
   BattleRoleV* attacker = r.m_oBRV.get();
   Ptr<BR_BaseAction> action = r.getNowAction();
-  if (!own || !attacker || !action) return;
-  a_times = std::clamp(a_times, 1, kMostHits);
-  bool isMagic = action->isMoFaAction;
+  if (!attacker || !action) return;
+  const int times = std::clamp(h.times, 1, kMostHits);
+  const bool isMagic = action->isMoFaAction;
 
-  Hit hit{body_v,
-          mofa_v,
-          addMP,
-          absorb_BodyAtk + absorb_MofaAtk,
-          b_t_absorb_body + b_t_absorb_mofa != 0,
-          absorb_hp_add,
-          absorb_mp_add,
+  Hit hit{h.body,
+          h.mofa,
+          h.addMP,
+          h.absorbedBody + h.absorbedMofa,
+          h.shieldBody + h.shieldMofa != 0,
+          h.drainedHP,
+          h.drainedMP,
           "",
-          this,
+          m_oBRC,
           &r,
           {}};
   hit.line = mainLine(hit, *action);
-  if (rate != 1) {
+  if (h.rate != 1) {
     attacker->ShowSpeakTextL(action->m_sName == "普攻"
                                  ? Text("给你点颜色瞧瞧！")
                                  : "让你见识下 " + action->m_sName + " 的厉害！");
   }
-  for (const BRC_Protect& p : m_oListProtectC) {
-    if (BattleRoleV* v = p.m_oDef ? p.m_oDef->m_oBRV.get() : nullptr) v->ShowProtect(*own);
+  for (const BRC_Protect& p : m_oBRC->m_oListProtectC) {
+    if (BattleRoleV* v = p.m_oDef ? p.m_oDef->m_oBRV.get() : nullptr) v->ShowProtect(*this);
   }
-  if (hit.shield != 0) hit.qi = own->ShowZhenQiDun(hit.shield);
+  if (hit.shield != 0) hit.qi = ShowZhenQiDun(hit.shield);
 
-  for (int i = 0; i < a_times; ++i) {
+  for (int i = 0; i < times; ++i) {
     std::function<void()> end;
-    if (i + 1 == a_times) end = [hit, isMagic] { arrive(hit, isMagic); };
-    auto start = [from = Ref<BattleRoleV>(attacker), to = Ref<BattleRoleV>(own), isMagic, end] {
+    if (i + 1 == times) end = [hit, isMagic] { arrive(hit, isMagic); };
+    auto start = [from = Ref<BattleRoleV>(attacker), to = Ref<BattleRoleV>(this), isMagic, end] {
       launch(from, to, isMagic, end);
     };
     if (i == 0) {
@@ -160,12 +156,7 @@ void BattleRoleC::atkedAction(int body_v, int mofa_v, int addMP, BattleRoleC& r,
       postDelay(float(i) * kNextHit, start);
     }
   }
-  if (a_times == 2) attacker->Tips4NameL(isMagic ? "法术连击！" : "物理连击！");
-}
-
-void BattleRoleV::showHit(BattleRoleC& attacker, const HitShown& h) {
-  m_oBRC->atkedAction(h.body, h.mofa, h.addMP, attacker, h.rate, h.absorbedBody, h.absorbedMofa,
-                      h.shieldBody, h.shieldMofa, h.drainedHP, h.drainedMP, h.times);
+  if (times == 2) attacker->Tips4NameL(isMagic ? "法术连击！" : "物理连击！");
 }
 
 void BattleRoleV::placeAt(Vec2 at) {
