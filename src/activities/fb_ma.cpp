@@ -88,10 +88,8 @@ void showEventQuestion(const WS_F_Rand_GetDaTiRC& reply) {
     ask.answer = answer;
     handInEvent(ask);
   });
-  const Ptr<C_WinSetting> buttons = New;
-  buttons->fixBtnW = true;
-  buttons->btnH = 61;
-  trialEvent.question = popups->ShowCharacterWin(question, {.c_setting = buttons});
+  trialEvent.question =
+      popups->ShowCharacterWin(question, {.c_setting = {.fixBtnW = true, .btnH = 61}});
 }
 
 void showPopupsAgain() {

@@ -168,8 +168,6 @@ void ShowAdventureOutcome(const Ptr<QiYuDataOneD>& adventure, int slot) {
     else showMerchantKinds(adventure);
     if (popup) popup->close();
   });
-  const auto look = make<C_WinSetting>();
-  look->click_sv = true;
   liftOverWindows(CharacterManage::GI()->ShowCharacterWin(
-      about, {.isAdd = true, .isAniShow = false, .c_setting = look}));
+      about, {.isAdd = true, .isAniShow = false, .c_setting = {.click_sv = true}}));
 }

@@ -84,10 +84,8 @@ void showErrandQuote(const Ptr<WS_TS_OneKeyInfoRC>& quote) {
         format("\n{0} {1}/{2}", element, need, player().m_oLC_D->getD(element)->getSum());
   }
   about->AddMCA({"使用灵气"}, [quote](const Text&, Ref<CharacterWin>) { askErrandCount(*quote); });
-  const auto look = make<C_WinSetting>();
-  look->fixBtnW = true;
-  look->btnH = 61;
-  liftOverWindows(CharacterManage::GI()->ShowCharacterWin(about, {.c_setting = look}));
+  liftOverWindows(
+      CharacterManage::GI()->ShowCharacterWin(about, {.c_setting = {.fixBtnW = true, .btnH = 61}}));
 }
 
 }  // namespace

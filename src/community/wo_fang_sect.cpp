@@ -127,11 +127,8 @@ void WoFangWin::JoinZM(const Text& zm_n) {
         format("你确定要申请加入【{0}】吗？该宗门要求{1}。", sect->name, sect->conditionsText()),
         apply);
   });
-  const Ptr<C_WinSetting> buttons = New;
-  buttons->click_sv = true;
-  buttons->btn_direction = "d2u";
-  buttons->add_btnH = 50;
-  CharacterManage::GI()->ShowCharacterWin(card, {.c_setting = buttons});
+  CharacterManage::GI()->ShowCharacterWin(
+      card, {.c_setting = {.btn_direction = "d2u", .click_sv = true, .add_btnH = 50}});
 }
 
 void WoFangWin::go_in_zm(const ZM_NPC_OneD& sect) {

@@ -194,12 +194,8 @@ void LianJinUI::LianJinOneCB(const Text& s) {
     popup->startRemove(false);
   });
   question->explain = transmutationNeeds(s);
-  Ptr<C_WinSetting> setting = New;
-  setting->fixBtnW = true;
-  setting->btnH = 61;
-  Ref<CharacterWin> shown =
-      CharacterManage::GI()->ShowCharacterWin(question, {.isAdd = true, .c_setting = setting});
-  liftOverWindows(shown);
+  liftOverWindows(CharacterManage::GI()->ShowCharacterWin(
+      question, {.isAdd = true, .c_setting = {.fixBtnW = true, .btnH = 61}}));
 }
 
 void LianJinUI::WS_LJ_GenFun(const Text& s, const Text& tag) {

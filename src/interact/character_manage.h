@@ -14,12 +14,11 @@ ENUM(CW_TypeEnum, Default, 仅返回, 队友, 仅遣散, 驻守, 攻陷, 改名,
      人物副本_提升, 虚空之巅, 战斗信息_战斗中)
 
 // How a caller wants the popup's buttons.
-struct C_WinSetting : Record {
+struct C_WinSetting {
   Text btn_direction;     // "d2u": a column from below
   bool click_sv = false;  // the text can be touched
   bool fixBtnW = false;   // all half as wide, or as the widest caption needs
   int btnL_Size = 0, btnH = 0, add_btnH = 0;
-  FIELDS(C_WinSetting, btn_direction, click_sv, fixBtnW, btnL_Size, btnH, add_btnH)
 };
 
 // What a popup of `CharacterManage::ShowCharacterWin` can have beside whom it is about.
@@ -34,7 +33,7 @@ struct PopupOptions {
   bool isNet = false;        // the server told about the person
   bool isHjCheck = false;    // looks among the persons of the illusion realm, too
   bool isAniShow = true;     // slides in
-  Ptr<C_WinSetting> c_setting;
+  C_WinSetting c_setting;
 };
 
 // The persons and places of the present map, and the popups in which the player deals with them.

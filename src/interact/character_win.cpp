@@ -82,7 +82,7 @@ void CharacterWin::RemoveEnd() {
 }
 
 void CharacterWin::setD(const Ptr<CharacterOne_D>& _d, const PopupOptions& options) {
-  const Ptr<C_WinSetting>& look = options.c_setting;
+  const C_WinSetting& look = options.c_setting;
   m_oBGClick->SetUserSetCanClick(options.isCanClickBG);
   m_oC_D = _d;
   m_oCOD = options.COD;
@@ -93,7 +93,7 @@ void CharacterWin::setD(const Ptr<CharacterOne_D>& _d, const PopupOptions& optio
   delay(0.015f, [] { Manage::playerMusic("弹窗"); });
 
   m_oInput->object()->setActive(_d->isShowInput);
-  m_oTextSV->object()->need<TouchArea>().enabled = look && look->click_sv;
+  m_oTextSV->object()->need<TouchArea>().enabled = look.click_sv;
   if (_d->name == "加群权限") m_oInput->SetDefaultS("输入加群礼包码");
   if (_d->input_default) m_oInput->SetDefaultS(_d->input_default);
   if (_d->m_Validata != 0) m_oInput->SetValidation(_d->m_Validata);

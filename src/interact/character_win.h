@@ -69,7 +69,7 @@ class CharacterWin : public Component {
   bool isStateShown() const { return bool(m_oStateGoClone); }
   void updateStateGo();
 
-  ActionBtnClick* addBtn(const Text& s, int idx, int sum, const Ptr<C_WinSetting>& c_setting = {},
+  ActionBtnClick* addBtn(const Text& s, int idx, int sum, const C_WinSetting& c_setting = {},
                          const Text& zx_s = {});
   // Takes a button's text and target off the step that is shown.
   void removeMCA(const Ptr<MC_ActionOne_D>& one, const Text& s);
@@ -158,7 +158,7 @@ class CharacterWin : public Component {
   Text companions(const Text& pronoun) const;
   void showCounts(const Shown& shown);
   void showModeExtras();
-  void makeButtons(const Ptr<C_WinSetting>& c_setting);
+  void makeButtons(const C_WinSetting& c_setting);
   void setD4BattleInfo();
   void showSpeech();
   // Gives each part the room it needs.

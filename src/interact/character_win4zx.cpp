@@ -32,10 +32,8 @@ Ref<CharacterWin> askAbout(const Text& name, Ref<CharacterWin> below, const Text
   question->isUnShowXiuWei = question->isUnShowXG = true;
   question->m_sFriend = friendshipLabel(name);
   question->AddMCA(buttons, std::move(answer));
-  const auto look = make<C_WinSetting>();
-  look->click_sv = text.has("[url=");
   Ref<CharacterWin> win = CharacterManage::GI()->ShowCharacterWin(
-      question, {.isAdd = true, .isAniShow = false, .c_setting = look});
+      question, {.isAdd = true, .isAniShow = false, .c_setting = {.click_sv = text.has("[url=")}});
   if (win) win->SetPreWin(below);
   CharacterWin4ZX::SetAllWinFriendL();
   return win;
@@ -47,8 +45,8 @@ Ptr<M_PData> personShownIn(const CharacterWin& win) {
 
 }  // namespace
 
-void CharacterWin4ZX::AddZX_Btns(List<Ref<ActionBtnClick>>& list_b,
-                                 const Ptr<C_WinSetting>& c_setting, CharacterWin& c_win) {
+void CharacterWin4ZX::AddZX_Btns(List<Ref<ActionBtnClick>>& list_b, const C_WinSetting& c_setting,
+                                 CharacterWin& c_win) {
   if (!c_win.getCOD()->isZX_A) return;
   const List<Text> texts = list_b.empty() ? getRunOtherList() : List<Text>{kOtherActions};
   for (const Text& text : texts) {

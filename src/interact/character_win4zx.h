@@ -8,7 +8,7 @@ class CharacterWin4ZX {
   using Answer = std::function<void(const Text& button, Ref<CharacterWin> win)>;
 
   // Adds the choices to a popup's buttons, or "其他" when it has some of its own.
-  static void AddZX_Btns(List<Ref<ActionBtnClick>>& list_b, const Ptr<C_WinSetting>& c_setting,
+  static void AddZX_Btns(List<Ref<ActionBtnClick>>& list_b, const C_WinSetting& c_setting,
                          CharacterWin& c_win);
   static List<Text> getRunOtherList();
   // Handles a button with a stance text.

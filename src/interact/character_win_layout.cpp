@@ -29,8 +29,8 @@ void resize(ScrollView& view, float width, float height) {
 
 }  // namespace
 
-ActionBtnClick* CharacterWin::addBtn(const Text& s, int idx, int sum,
-                                     const Ptr<C_WinSetting>& c_setting, const Text& zx_s) {
+ActionBtnClick* CharacterWin::addBtn(const Text& s, int idx, int sum, const C_WinSetting& c_setting,
+                                     const Text& zx_s) {
   Object* made = Object::copy(m_oActionBtnGo, m_oBtnParent.get());
   ActionBtnClick& button = made->need<ActionBtnClick>();
   const float h = made->need<Sprite>().height + kBetween;
@@ -39,9 +39,9 @@ ActionBtnClick* CharacterWin::addBtn(const Text& s, int idx, int sum,
     made->setPosition({side * (kHalf + kBetween) / 2, kFirst - h * float(idx / 2)});
   } else {
     const float n = float(m_uBtnNum++);
-    const bool isUp = c_setting && c_setting->btn_direction == "d2u";
+    const bool isUp = c_setting.btn_direction == "d2u";
     made->setPosition(
-        {0, isUp ? h * float(sum) + float(c_setting->add_btnH) - h * n - 430 : kFirst - h * n});
+        {0, isUp ? h * float(sum) + float(c_setting.add_btnH) - h * n - 430 : kFirst - h * n});
   }
   made->setScale({1, 1});
   button.setIdx(idx);
@@ -53,7 +53,7 @@ ActionBtnClick* CharacterWin::addBtn(const Text& s, int idx, int sum,
   return &button;
 }
 
-void CharacterWin::makeButtons(const Ptr<C_WinSetting>& c_setting) {
+void CharacterWin::makeButtons(const C_WinSetting& c_setting) {
   list_b.clear();
   const List<Text> texts = m_MCA_One_D ? m_MCA_One_D->actionText : nullptr;
   float widest = 0;
@@ -61,15 +61,14 @@ void CharacterWin::makeButtons(const Ptr<C_WinSetting>& c_setting) {
     ActionBtnClick* button = addBtn(texts[i], i, texts.count(), c_setting);
     list_b.add(button);
     widest = std::max(widest, button->getL()->printedWidth());
-    if (c_setting && c_setting->btnL_Size != 0) {
-      button->getL()->setFontSize(float(c_setting->btnL_Size));
+    if (c_setting.btnL_Size != 0) {
+      button->getL()->setFontSize(float(c_setting.btnL_Size));
     }
   }
-  if (!c_setting) return;
   for (const Ref<ActionBtnClick>& one : list_b) {
     const Sprite& look = one->object()->need<Sprite>();
-    const float width = c_setting->fixBtnW ? std::max(kHalf, widest + 35) : look.width;
-    const float height = c_setting->btnH != 0 ? float(c_setting->btnH) : look.height;
+    const float width = c_setting.fixBtnW ? std::max(kHalf, widest + 35) : look.width;
+    const float height = c_setting.btnH != 0 ? float(c_setting.btnH) : look.height;
     one->setSize(width, height);
   }
 }

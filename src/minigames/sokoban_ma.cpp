@@ -172,9 +172,8 @@ void SokobanMa::ChooseGF() {
                      else if (button == "选择功法" && self) self->askOffer(false);
                      CharacterManage::GI()->RemoveCharacterWin();
                    });
-  const Ptr<C_WinSetting> buttons = New;
-  buttons->fixBtnW = true;
-  CharacterManage::GI()->ShowCharacterWin(question, {.isAdd = true, .c_setting = buttons});
+  CharacterManage::GI()->ShowCharacterWin(question,
+                                          {.isAdd = true, .c_setting = {.fixBtnW = true}});
 }
 
 void SokobanMa::askOffer(bool isFlush) {

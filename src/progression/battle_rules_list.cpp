@@ -57,7 +57,7 @@ List<List<Text>> BattleRulesEditor::getAI_FlushList() const {
 
 void BattleRulesEditor::BF_AIChoose(const Text& row) const {
   const Ptr<CharacterOne_D> question = New;
-  const Ptr<C_WinSetting> look = New;
+  C_WinSetting look;
   question->name = row;
   List<Text> choices = New;
   if (row.has("优先技能")) {
@@ -72,7 +72,7 @@ void BattleRulesEditor::BF_AIChoose(const Text& row) const {
     const auto kind = enumOf<Battle_OneType_E>(row);
     question->explain = "设定不同类型技能选择目标的规则。";
     for (const Battle_OneAI_E rule : Battle_CS::getChooseE(kind)) choices.add(nameOf(rule));
-    look->fixBtnW = true;
+    look.fixBtnW = true;
     if (kind == Battle_OneType_E::恢复技能) {
       question->explain +=
           "恢复技能可以填写参数，此类在达到一定的要求才会对该目标释放。"
@@ -85,9 +85,8 @@ void BattleRulesEditor::BF_AIChoose(const Text& row) const {
   question->AddMCA(choices, [editor = *this, row](const Text& choice, Ref<CharacterWin> popup) {
     editor.BF_AIChooseCB(row, choice, popup ? popup->getInputS() : Text());
   });
-  const Ref<CharacterWin> shown =
-      CharacterManage::GI()->ShowCharacterWin(question, {.isAniShow = false, .c_setting = look});
-  liftOverWindows(shown);
+  liftOverWindows(
+      CharacterManage::GI()->ShowCharacterWin(question, {.isAniShow = false, .c_setting = look}));
 }
 
 void BattleRulesEditor::BF_AIChooseCB(const Text& row, const Text& choice,

@@ -59,11 +59,8 @@ void showOwnInviteCode(const WS_GenYQM_AdsRC& reply) {
   notice->AddMCA({"返回"}, [](const Text&, Ref<CharacterWin>) {
     CharacterManage::GI()->StartRemoveCharacterWin();
   });
-  const Ptr<C_WinSetting> buttons = New;
-  buttons->fixBtnW = true;
-  buttons->btnH = 61;
-  liftOverWindows(
-      CharacterManage::GI()->ShowCharacterWin(notice, {.isAdd = true, .c_setting = buttons}));
+  liftOverWindows(CharacterManage::GI()->ShowCharacterWin(
+      notice, {.isAdd = true, .c_setting = {.fixBtnW = true, .btnH = 61}}));
 }
 
 const bool shareEndKnown = [] {

@@ -92,7 +92,6 @@ void SXG_Ma::CB4One4GF(const Ptr<explainsData>& book) {
     popup->startRemove(false);
   });
   question->explain = "这里可以选择是否购买整本功法还是少量碎片，请选择你要购买的类型。";
-  Ref<CharacterWin> shown = CharacterManage::GI()->ShowCharacterWin(
-      question, {.isAdd = true, .isAniShow = false, .c_setting = make<C_WinSetting>()});
-  liftOverWindows(shown);
+  liftOverWindows(
+      CharacterManage::GI()->ShowCharacterWin(question, {.isAdd = true, .isAniShow = false}));
 }

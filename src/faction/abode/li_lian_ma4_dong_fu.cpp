@@ -23,17 +23,10 @@ namespace {
 constexpr const char *kOffice = "管理此地", *kArray = "聚灵阵", *kGround = "演武场",
                      *kStudy = "参悟";
 
-void showAbodePopup(const Ptr<CharacterOne_D>& about, const Ptr<C_WinSetting>& look) {
+void showAbodePopup(const Ptr<CharacterOne_D>& about, const C_WinSetting& look) {
   const Ref<CharacterManage> popups = CharacterManage::GI();
   if (!popups) return;
   popups->ShowCharacterWin(about, {.c_setting = look});
-}
-
-Ptr<C_WinSetting> evenButtons() {
-  const Ptr<C_WinSetting> look = New;
-  look->fixBtnW = true;
-  look->btnH = 61;
-  return look;
 }
 
 void DF_CB(const Text& s, Ref<CharacterWin> win) {
@@ -52,7 +45,7 @@ void DF() {
       "这里居住的人都是些普通人，他们敬畏你的法术并且愿意听从你的号令，"
       "你可以吩咐他们去做各种世俗事务。当进入此地的时候会自动获得收入。";
   about->AddMCA({"查看详情", "分配任务", "升级建筑", "管理下属"}, DF_CB);
-  showAbodePopup(about, evenButtons());
+  showAbodePopup(about, {.fixBtnW = true, .btnH = 61});
 }
 
 void JLZ_CB(const Text&, Ref<CharacterWin> win) {
@@ -81,7 +74,7 @@ void JLZ(const WS_SLM_JLZ_GetRC& rc) {
   about->m_sMoney =
       UI_Fun::getUILabelString(UI_Fun::yellow, Text("拥有灵石:") + toInt(player().getBD_LS()));
   about->AddMCA({"确定投入"}, JLZ_CB);
-  showAbodePopup(about, evenButtons());
+  showAbodePopup(about, {.fixBtnW = true, .btnH = 61});
 }
 
 Text incomeLine(const Text& key, const MapAddRes& sum, const WS_SLM_GetDF_ResRC& report) {
@@ -143,9 +136,7 @@ void showIncome(const WS_SLM_GetDF_ResRC& report) {
   about->name = "领地收入";
   about->explain = "该领地在这段时间里的变化或收入如下：\n" + lines;
   about->AddMCA({"返回"}, [](const Text&, Ref<CharacterWin> win) { win->startRemove(false); });
-  const Ptr<C_WinSetting> look = New;
-  look->click_sv = true;
-  showAbodePopup(about, look);
+  showAbodePopup(about, {.click_sv = true});
 }
 
 }  // namespace LiLianMa4DongFu

@@ -90,10 +90,8 @@ void showLegionLosses(M_PData&, const WS_SLM_JT_ShowZS_WinRC& push) {
     LiLianMa4DongFu::YWC();
     if (popup) popup->close();
   });
-  const auto look = make<C_WinSetting>();
-  look->click_sv = true;
-  look->btn_direction = "d2u";
-  popups->ShowCharacterWin(report, {.isBattleShow = true, .c_setting = look});
+  popups->ShowCharacterWin(
+      report, {.isBattleShow = true, .c_setting = {.btn_direction = "d2u", .click_sv = true}});
 }
 
 const PushHandler kWorldPushes[] = {
