@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Fails when a file includes a header of a floor that it may not see."""
+"""Fails when a file includes a header of a floor that it may not see, or hides that it calls one."""
 import pathlib
 import re
 import sys
@@ -47,7 +47,22 @@ def twice_defined_types(root):
                 yield f"{file.relative_to(root)} defines {name}, as {first[name].relative_to(root)} does"
 
 
+def far_definitions(root):
+    """A member that is defined on another floor than its class calls upward, and no include tells."""
+    classes = {}
+    for file in sorted((root / "src").rglob("*.h")):
+        path = str(file.relative_to(root / "src"))
+        for name in re.findall(r"^(?:class|struct) (\w+)[^;\n]*\{", file.read_text("utf-8"), re.M):
+            classes.setdefault(name, path)
+    for file in sorted((root / "src").rglob("*.cpp")):
+        floor = floor_of(str(file.relative_to(root / "src")))[0]
+        definitions = re.findall(r"^(?![ }/#])[^\n;={()]*?\b(\w+)::(~?\w+)\(", file.read_text("utf-8"), re.M)
+        for name, member in definitions:
+            if name in classes and floor_of(classes[name])[0] != floor:
+                yield f"{file.relative_to(root)} ({floor}) defines {name}::{member} of {classes[name]}"
+
+
 project = pathlib.Path(__file__).resolve().parent.parent
-faults = [*upward_includes(project), *twice_defined_types(project)]
+faults = [*upward_includes(project), *twice_defined_types(project), *far_definitions(project)]
 print(*faults, f"{len(faults)} faults", sep="\n")
 sys.exit(bool(faults))

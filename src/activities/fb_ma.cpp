@@ -124,13 +124,3 @@ void FB_Ma::TianDaoEnd(const Text& moves) {
   ask.td_moves = moves;
   handInEvent(ask);
 }
-
-void CharacterWin::getReward4A_CB(const Text& name, const Ptr<MC_ActionOne_D>& d, int idx) {
-  if (d->a_cb_type.has("答题-")) {
-    FB_Ma::WS_F_Rand_GetDaTi(name, d->id, idx);
-    CharacterManage::GI()->RemoveAllCharacterWin();
-  } else if (d->a_cb_type == "天道-修为") {
-    FB_Ma::WS_F_Rand_GetTD(name, d->id, idx);
-    CharacterManage::GI()->ShowAllWin(false);
-  }
-}

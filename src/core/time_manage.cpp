@@ -7,6 +7,26 @@ TimeManage& TimeManage::GI() {
   return *m_sTimeManage;
 }
 
+void TimeManage::Start() {
+  if (m_oD->m_uM == -1) {
+    m_oD->m_uM = 1;
+    m_oD->m_uD = 1;
+  }
+  showDate();
+}
+
+void TimeManage::SetTime4Free(int startTime, int now) {
+  const int64_t age = std::max<int64_t>(0, int64_t(now) - startTime);
+  m_oD = NumToTD(int(age / kSecondsPerGameDay) + 1);
+  showDayPart(float(age % kSecondsPerGameDay) / kSecondsPerGameDay);
+  showDate();
+}
+
+void TimeManage::DayEnd4Free() {
+  AddDay(true, 1);
+  showDate();
+}
+
 void TimeManage::SetTime(int y, int m, int d) {
   m_oD->m_uM = m;
   m_oD->m_uD = d;

@@ -1,5 +1,6 @@
 #pragma once
 #include "base/number.h"
+#include "core/hook.h"
 #include "core/time_data.h"
 
 // The calendar of the running game, and the end and the start of its days.
@@ -15,11 +16,11 @@ class TimeManage {
   // The online world's date from two server times.
   void SetTime4Free(int startTime, int now);
   void AddDay(bool isFree, int addNum);
-  void DayEnd();
   void DayEnd4Free();
-  void DayStart();
-  // Reply to passing a round in a personal instance: starts the next round.
-  static void TurnPassed(const struct WS_F_PDFB_PassRoundRC& reply);
+  // The end of a day, its second half, and the start of the next one.
+  void DayEnd() { endDay(); }
+  void DayEndLogic() { finishDay(); }
+  void DayStart() { startDay(); }
 
   // The period of the story: 1 until day 31, 2 until day 901, 3 after it.
   int getTimeVerion() const;
@@ -31,8 +32,13 @@ class TimeManage {
   static Ptr<TimeData> getTimeD_ByIntNum(int v) { return NumToTD(v / kSecondsPerGameDay); }
   static Text getTimeS_ByIntNum(int v) { return NumToTD(v / kSecondsPerGameDay)->toTimeS(); }
 
+  // What the features do then.
+  static inline Hook<void()> endDay, finishDay, startDay;
+  // Show the date, and how much of the day has passed.
+  static inline Hook<void()> showDate;
+  static inline Hook<void(float part)> showDayPart;
+
  private:
-  void DayEndLogic();
   Ptr<TimeData> m_oD = New;
 };
 

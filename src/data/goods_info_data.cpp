@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "core/copy.h"
 #include "craft/rules/lian_qi_ma.h"
+#include "data/game_hooks.h"
 #include "data/manage_explains.h"
 #include "persons/rules/manage_person.h"
 
@@ -106,4 +107,9 @@ Text GoodsInfoData::getAddKeyV_S(const Text& key, int lineNum, bool isAddSkip) c
     lines.add(addKey[i] + (addKey[i] == "炼器品质" ? "：" : "+") + values.get(i));
   }
   return join(lines, "\n");
+}
+
+void GoodsInfoData::ClickShow(const Widget& l, const Ptr<GoodsInfoData>& _gid,
+                              const GoodsClickOptions& options) {
+  gameHooks::explainGoods(l, _gid, options);
 }

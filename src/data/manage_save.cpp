@@ -9,6 +9,7 @@
 #include "core/session.h"
 #include "core/toast.h"
 #include "data/game_data_load.h"
+#include "data/game_hooks.h"
 #include "net/protocol/instance_records.h"
 #include "persons/rules/manage_person.h"
 
@@ -243,3 +244,17 @@ void ManageSave::AddCitySD(const Text& s, int pop, int prosperity) {
   city->sd_Population = pop;
   city->sd_Prosperity = prosperity;
 }
+
+void ManageSave::SetFB_SD(const Ptr<SaveData>& sd, const Ptr<WS_SaveFB_C>& fb_c) {
+  // From a dungeon entered inside another one the way still leads home.
+  if (!SD_Back4FB) SD_Back4FB = SD;
+  gameHooks::enterDungeonSave(sd, fb_c);
+}
+
+void ManageSave::BackSD_FromFB() {
+  if (!SD_Back4FB) return;
+  SD = std::exchange(SD_Back4FB, nullptr);
+  gameHooks::leaveDungeonSave();
+}
+
+void ManageSave::UpLoad() { gameHooks::reportFault(); }

@@ -11,6 +11,7 @@
 #include "core/session.h"
 #include "core/time_manage.h"
 #include "core/toast.h"
+#include "data/game_hooks.h"
 #include "editor/rules/edit_files.h"
 
 namespace {
@@ -161,4 +162,13 @@ List<Text> SaveData::getFuBenCondi() const {
   List<Text> conditions = m_listFuBenCondi.copy();
   if (KV::GI().isEditMode) conditions.addAll(EditFiles::getSetting()->m_oCondiList);
   return conditions;
+}
+
+Ptr<SaveData> SaveData::LoadData4Compress(const Text& name, Dic<Text, Ptr<M_PData>>& dic,
+                                          bool isCompress) {
+  Ptr<SaveData> sd = readSlot(name, isCompress);
+  dic = sd->m_dicPD;
+  const bool isNew = sd->m_uYear == -1;
+  gameHooks::setPlanDate(isNew ? 1 : sd->m_uYear, isNew ? 1 : sd->m_uMonth, isNew ? 1 : sd->m_uDay);
+  return sd;
 }

@@ -1,4 +1,5 @@
 // A press of the popup's buttons: what may hold it back, and the step behind it.
+#include "activities/fb_ma.h"
 #include "activities/huan_jing_ma.h"
 #include "battle/rules/post_cb_data.h"
 #include "core/root/manage.h"
@@ -132,4 +133,14 @@ bool CharacterWin::CheckDW(const Ptr<MC_ActionOne_D>& d, const Ptr<MC_ActionOne_
     return true;
   }
   return false;
+}
+
+void CharacterWin::getReward4A_CB(const Text& name, const Ptr<MC_ActionOne_D>& d, int idx) {
+  if (d->a_cb_type.has("答题-")) {
+    FB_Ma::WS_F_Rand_GetDaTi(name, d->id, idx);
+    CharacterManage::GI()->RemoveAllCharacterWin();
+  } else if (d->a_cb_type == "天道-修为") {
+    FB_Ma::WS_F_Rand_GetTD(name, d->id, idx);
+    CharacterManage::GI()->ShowAllWin(false);
+  }
 }

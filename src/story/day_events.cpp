@@ -1,38 +1,19 @@
-#include "base/log.h"
+// What the planned events of the story's days do to the running game.
 #include "core/cell_key.h"
 #include "core/root/manage.h"
-#include "core/time_manage.h"
 #include "core/tools.h"
-#include "data/game_data_load.h"
+#include "data/game_hooks.h"
 #include "faction/shi_li_ma.h"
 #include "story/rules/day_event_data.h"
 #include "story/story_windows.h"
 #include "world/rules/explore_pos.h"
 #include "world/rules/player_move.h"
 
-void DayEventData::DayEnd() {
-  if (!Manage::isStory()) return;
-  const int today = TimeManage::GI().getTimeD()->getNum();
-  for (const auto& [key, event] : m_oData->data) {
-    if (event->Day == today && event->dayEndKey == "显示过场对白") {
-      ShowContinueWin(event->dayEndV);
-    }
-  }
-}
+namespace {
 
-void DayEventData::DayStart() {
-  const int today = TimeManage::GI().getTimeD()->getNum();
-  for (const auto& [key, event] : m_oData->data) {
-    if (event->Day != today || !event->eventKey) continue;
-    try {
-      happen(*event);
-    } catch (...) {
-      logCaught("event " + key.str() + " of day " + std::to_string(today));
-    }
-  }
-}
+const bool showsNight = gameHooks::showNight.set([](const Text& s) { ShowContinueWin(s); });
 
-void DayEventData::happen(const DayEventOneData& event) {
+const bool runsDayEvents = gameHooks::runDayEvent.set([](const DayEventOneData& event) {
   constexpr const char* kHeroMoves = "主角移动_";
   const Text& what = event.eventKey;
   if (what == "PosTo") {
@@ -44,4 +25,6 @@ void DayEventData::happen(const DayEventOneData& event) {
     const Vec2 cell = CellKey::getVecFromS(event.eventV);
     Manage::GI()->SetNowC_Part(make<PlayerMoveC>(part, int(cell.x), int(cell.y)), true);
   }
-}
+});
+
+}  // namespace

@@ -1,6 +1,7 @@
 // What an item, or an art, says of itself when it is touched.
 #include "core/root/manage.h"
 #include "craft/rules/lj_gen.h"
+#include "data/game_hooks.h"
 #include "data/manage_explains.h"
 #include "engine/widget.h"
 #include "persons/rules/manage_person.h"
@@ -8,8 +9,10 @@
 #include "trade/item_text.h"
 #include "ui/ui_manage.h"
 
-void GoodsInfoData::ClickShow(const Widget& l, const Ptr<GoodsInfoData>& _gid,
-                              const GoodsClickOptions& options) {
+namespace {
+
+void explainGoods(const Widget& l, const Ptr<GoodsInfoData>& _gid,
+                  const GoodsClickOptions& options) {
   const Ptr<M_PData>& pd = options.pd;
   Text title, content, effect, extra = "";
   Ptr<explainsData> e;
@@ -45,3 +48,7 @@ void GoodsInfoData::ClickShow(const Widget& l, const Ptr<GoodsInfoData>& _gid,
                                .extra = extra,
                                .set = set});
 }
+
+const bool explainsGoods = gameHooks::explainGoods.set(explainGoods);
+
+}  // namespace

@@ -1,6 +1,7 @@
 #include "ui/chat_window.h"
 
 #include "core/tools.h"
+#include "data/game_hooks.h"
 #include "data/ui_fun.h"
 
 using UI_Fun::getUILabelString;
@@ -90,3 +91,12 @@ Text ChatWindow::getAddFriendS(int f, const Text& s) {
 }
 
 Text ChatWindow::getChuanWenS(const Text& s) { return in(UI_Fun::cyan, s); }
+
+void ChatWindow::ShowText() {
+  if (gameHooks::showOnMap(join(list_s, "\n"))) list_s.clear();
+}
+
+Text ChatWindow::getRewardS_4Goods(const Ptr<MC_ActionOne_D>& _d, const Text& _name, const Text&,
+                                   bool isFromWin) {
+  return gameHooks::runOutcome(_d, _name, isFromWin);
+}

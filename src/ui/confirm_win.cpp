@@ -1,6 +1,7 @@
 #include "ui/confirm_win.h"
 
 #include "core/kv.h"
+#include "data/game_hooks.h"
 #include "engine/scene.h"
 #include "ui/sounds.h"
 #include "ui/ui_manage.h"
@@ -104,3 +105,5 @@ void ContinueL_Click::onClick() {
   if (m_oCB) m_oCB();
   if (panel) panel->destroy();
 }
+
+void ConfirmWin::Test() { gameHooks::takeUpConnection(); }

@@ -6,6 +6,7 @@
 #include "core/kv.h"
 #include "core/loom.h"
 #include "core/toast.h"
+#include "data/game_hooks.h"
 #include "engine/anchor.h"
 #include "engine/controls.h"
 #include "engine/scene.h"
@@ -201,3 +202,6 @@ WinClickShow* UIManage::ShowExplainAt(const Label& label, const Text& title, con
   return ShowExplain(label.object()->toWorld(text.centre()), {text.width, text.height}, title,
                      content, options);
 }
+
+void UIManage::HideExploreWin() { gameHooks::hideMap(); }
+void UIManage::flushTimeL() { gameHooks::showTime(); }

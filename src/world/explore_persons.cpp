@@ -3,6 +3,7 @@
 #include "core/kv.h"
 #include "core/root/manage.h"
 #include "core/tools.h"
+#include "data/game_hooks.h"
 #include "data/manage_save.h"
 #include "faction/shi_li_ma.h"
 #include "interact/character_manage.h"
@@ -209,26 +210,19 @@ void ExploreManage::ShowScaleAni(const Text& name) {
   }
 }
 
-void ExplorePosDataManage::RunPosD(const Text& id, bool isFlush) {
-  if (KV::GI().isTest) return;
-  if (id != "-1") {
-    const Ptr<ExplorePosC_One_D> entry = getDById(id);
-    if (!entry) return logError("RunPosTo 为空！！ 运行 ID = " + id.str());
-    logInfo("RunPosD " + id.str());
-    const Ptr<M_PData>& player = ManagePerson::GI()->m_oPlayerPD;
-    if (Session::m_uNowChapter == 1 && player && entry->name == player->getName()) {
-      if (Ref<ExploreManage> map = ExploreManage::GI()) {
-        map->goToPos(entry->m_vPos, {.isAni = true, .isCheckStop = true});
-      }
-    }
-    markEntryRun(*entry);
-  }
-  if (isFlush) Flush();
-}
+namespace {
 
-void ExplorePosDataManage::Flush() {
+const bool movesPlayer = gameHooks::movePlayer.set([](Vec2 to) {
+  if (Ref<ExploreManage> map = ExploreManage::GI()) {
+    map->goToPos(to, {.isAni = true, .isCheckStop = true});
+  }
+});
+
+const bool showsPersonsAgain = gameHooks::showPersonsAgain.set([] {
   Ref<ExploreManage> map = ExploreManage::GI();
   if (!map) return;
   map->UpdataCharacterPosD();
   map->showNPC(map->getNowPosS(), true);
-}
+});
+
+}  // namespace

@@ -3,6 +3,7 @@
 
 #include "activities/rules/illusion.h"
 #include "core/root/manage.h"
+#include "data/game_hooks.h"
 #include "data/manage_setting.h"
 #include "engine/tween.h"
 #include "interact/character_manage.h"
@@ -149,9 +150,13 @@ ExploreManage::Bounds ExploreManage::getMapSize() const {
   return {out.left - g, out.right + g, out.top + k, out.bottom - k};
 }
 
-void ChatWindow::ShowText() {
+namespace {
+
+const bool showsOnMap = gameHooks::showOnMap.set([](const Text& text) {
   Ref<ExploreManage> map = ExploreManage::GI();
-  if (!map || !map->getIsViewMap()) return;
-  map->ShowMapText(join(list_s, "\n"));
-  list_s.clear();
-}
+  if (!map || !map->getIsViewMap()) return false;
+  map->ShowMapText(text);
+  return true;
+});
+
+}  // namespace

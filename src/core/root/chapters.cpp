@@ -10,6 +10,7 @@
 #include "core/toast.h"
 #include "core/tools.h"
 #include "data/game_data_load.h"
+#include "data/game_hooks.h"
 #include "data/manage_save.h"
 #include "engine/object.h"
 #include "engine/touch.h"
@@ -151,6 +152,10 @@ void Manage::ShowStartWin(bool showNick, bool isHaveFreeSD) {
   ::ShowStartWin(showNick, isHaveFreeSD);
 }
 
-void UIManage::HideExploreWin() {
+namespace {
+
+const bool hidesMap = gameHooks::hideMap.set([] {
   if (Ref<Manage> manage = Manage::GI()) manage->HideExploreWin();
-}
+});
+
+}  // namespace

@@ -8,6 +8,7 @@
 #include "core/loom.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
+#include "data/game_hooks.h"
 #include "data/manage_save.h"
 #include "data/manage_setting.h"
 #include "engine/scene.h"
@@ -133,9 +134,13 @@ void Manage::ResetData() {
   endLife(Life::Save);
 }
 
+namespace {
+
 // Plays by itself: a lost connection is taken up again.
-void ConfirmWin::Test() {
+const bool takesUpConnection = gameHooks::takeUpConnection.set([] {
   Ref<Manage> manage = Manage::GI();
   if (!manage) Scene::GI().loadInBackground("Load");
   else if (!Manage::GetIsConnected()) manage->LoginAgain();
-}
+});
+
+}  // namespace

@@ -30,34 +30,24 @@ Ptr<FuBenOne_D> personInstance() {
   return one && one->isPD_FB() ? one : nullptr;
 }
 
-void showDate() {
+const bool showsDate = TimeManage::showDate.set([] {
   if (Ref<UIManage> ui = UIManage::GI()) ui->flushTimeL();
-}
-}  // namespace
+});
 
-void TimeManage::Start() {
-  if (m_oD->m_uM == -1) {
-    m_oD->m_uM = 1;
-    m_oD->m_uD = 1;
-  }
-  showDate();
-}
+const bool showsDayPart = TimeManage::showDayPart.set([](float part) {
+  if (Ref<StateTime> clock = StateTime::GI()) clock->SetNowTime(part);
+});
 
-void TimeManage::SetTime4Free(int startTime, int now) {
-  const int64_t age = std::max<int64_t>(0, int64_t(now) - startTime);
-  m_oD = NumToTD(int(age / kSecondsPerGameDay) + 1);
-  if (Ref<StateTime> clock = StateTime::GI()) {
-    clock->SetNowTime(float(age % kSecondsPerGameDay) / kSecondsPerGameDay);
-  }
-  showDate();
+// The server has let the turn pass.
+void passTurn(const WS_F_PDFB_PassRoundRC& reply) {
+  TimeManage::GI().DayEndLogic();
+  if (Ref<Manage> root = Manage::GI()) root->RunPosTo(reply.dicFB_Run, false);
+  if (const auto instance = personInstance()) player().setXingDongLi(instance->init_xdl);
+  if (Ref<XiuLianManage> points = XiuLianManage::GI()) points->flushXDL();
 }
 
-void TimeManage::DayEnd4Free() {
-  AddDay(true, 1);
-  showDate();
-}
-
-void TimeManage::DayEnd() {
+const bool endsDay = TimeManage::endDay.set([] {
+  TimeManage& time = TimeManage::GI();
   ShiLiMa::DayEnd();
   Action4Priority::GI().DayEnd();
   for (const auto& [id, pd] : ManagePerson::GI()->getRunningPD()) {
@@ -65,36 +55,32 @@ void TimeManage::DayEnd() {
   }
   if (const auto& actions = ManageCharacterAction::GI()) actions->ResetFirstShow();
   const bool isTurn = personInstance() != nullptr;
-  if (Manage::isStory() || isTurn) AddDay(false, 1);
+  if (Manage::isStory() || isTurn) time.AddDay(false, 1);
   if (Ref<Manage> root = Manage::GI()) root->UpdateChapter(true);
-  if (getTimeVerion() > 1) CityMa::GI().DayEnd();
-  showDate();
+  if (time.getTimeVerion() > 1) CityMa::GI().DayEnd();
+  TimeManage::showDate();
   ManageSave::GI()->DayEnd();
   DayEventData::GI()->DayEnd();
-  if (isTurn) return request(kF_PDFB_PassRound, {}, &TimeManage::TurnPassed);
-  DayEndLogic();
+  if (isTurn) return request(kF_PDFB_PassRound, {}, &passTurn);
+  time.DayEndLogic();
   ManageSave::GI()->Save(true);
-}
+});
 
-void TimeManage::TurnPassed(const WS_F_PDFB_PassRoundRC& reply) {
-  GI().DayEndLogic();
-  if (Ref<Manage> root = Manage::GI()) root->RunPosTo(reply.dicFB_Run, false);
-  if (const auto instance = personInstance()) player().setXingDongLi(instance->init_xdl);
-  if (Ref<XiuLianManage> points = XiuLianManage::GI()) points->flushXDL();
-}
-
-void TimeManage::DayEndLogic() {
+const bool finishesDay = TimeManage::finishDay.set([] {
+  TimeManage& time = TimeManage::GI();
   if (Ref<ExploreManage> map = ExploreManage::GI()) map->UpdataCharacterPosD();
   // A month of the second chapter begins with the steward's report instead.
-  if (getTimeVerion() != 2) ChatWindow::addText(ChatWindow::getEnterPlaceS(getNextRoundS()));
-  DayStart();
+  if (time.getTimeVerion() != 2) {
+    ChatWindow::addText(ChatWindow::getEnterPlaceS(time.getNextRoundS()));
+  }
+  time.DayStart();
   if (Ref<XiuLianManage> points = XiuLianManage::GI()) points->fullHP_Mp(true);
-}
+});
 
-void TimeManage::DayStart() {
+const bool startsDay = TimeManage::startDay.set([] {
   Action4Priority::GI().DayStart();
   if (Manage::isStory()) {
-    const int day = m_oD->getNum();
+    const int day = TimeManage::GI().getTimeD()->getNum();
     logInfo("DayStart " + std::to_string(day));
     const Ptr<DayEventOneData> event = DayEventData::GI()->getDByDay(day);
     if (event && event->from) {
@@ -112,4 +98,6 @@ void TimeManage::DayStart() {
   }
   if (Ref<Manage> root = Manage::GI()) root->SetNowC_Part(move, true);
   if (Manage::isStory()) DayEventData::GI()->DayStart();
-}
+});
+
+}  // namespace

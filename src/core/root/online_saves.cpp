@@ -6,6 +6,7 @@
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "core/tools.h"
+#include "data/game_hooks.h"
 #include "data/manage_save.h"
 #include "data/manage_setting.h"
 #include "interact/action4.h"
@@ -23,9 +24,10 @@
 #include "ui/main_screen/world_menu.h"
 #include "world/explore_manage.h"
 
-void ManageSave::SetFB_SD(const Ptr<SaveData>& sd, const Ptr<WS_SaveFB_C>& fb_c) {
-  // From a dungeon entered inside another one the way still leads home.
-  if (!SD_Back4FB) SD_Back4FB = SD;
+namespace {
+
+const bool entersDungeonSave = gameHooks::enterDungeonSave.set([](const Ptr<SaveData>& sd,
+                                                                  const Ptr<WS_SaveFB_C>& fb_c) {
   Manage::ResetData();
   ManagePerson::GI()->LoadDataByString(G_Fun::getObToJosn(sd), "", true);
   if (Ref<StateTime> clock = StateTime::GI()) {
@@ -50,19 +52,15 @@ void ManageSave::SetFB_SD(const Ptr<SaveData>& sd, const Ptr<WS_SaveFB_C>& fb_c)
         format("在此副本中，你将扮演{0}，在世界按钮中可以离开，另外如没有完成副本将会没有收益。",
                G_Fun::getPD_Name(name)));
   });
-}
+});
 
-void ManageSave::BackSD_FromFB() {
-  if (!SD_Back4FB) return;
-  SD = std::exchange(SD_Back4FB, nullptr);
+const bool leavesDungeonSave = gameHooks::leaveDungeonSave.set([] {
   if (Ref<WorldMenu> menu = WorldMenu::GI()) menu->Hide();
   Manage::ResetData();
   if (Ref<Manage> root = Manage::GI()) {
-    root->WS_GetFreeSaveDataFun4_FS(G_Fun::getObToJosn(SD), nullptr, true, false);
+    root->WS_GetFreeSaveDataFun4_FS(G_Fun::getObToJosn(ManageSave::GI()->SD), nullptr, true, false);
   }
-}
-
-namespace {
+});
 
 void sendReport(const WS_ReportErrorC& report, const std::function<void()>& over) {
   const auto done = [over] {
@@ -72,14 +70,12 @@ void sendReport(const WS_ReportErrorC& report, const std::function<void()>& over
   request(kReportError, report, done, {.refused = [over](const auto&) { over(); }});
 }
 
-}  // namespace
-
-void ManageSave::UpLoad() {
+const bool reportsFault = gameHooks::reportFault.set([] {
   auto report = make<WS_ReportErrorC>();
   report->setting = G_Fun::getObToJosn(MS::ManageSetting::GI().withoutAccounts());
   if (!Manage::isStory()) return sendReport(*report, [] {});
-  if (!isFileExists("qox_save01")) return showToast("没有发现存档。");
-  report->jq_sd = LoadData4CompressString("qox_save01");
+  if (!SaveData::isFileExists("qox_save01")) return showToast("没有发现存档。");
+  report->jq_sd = SaveData::LoadData4CompressString("qox_save01");
   // The story has no connection. One is opened where the player has been online since the program
   // began, with his ticket and for this report alone.
   const auto hangUp = [] { WS_Run::GI().ReConnect(); };
@@ -87,4 +83,6 @@ void ManageSave::UpLoad() {
     request(kLogin4Verify, *Login4UserName::getVC(), [=] { sendReport(*report, hangUp); },
             {.refused = [hangUp](const auto&) { hangUp(); }});
   });
-}
+});
+
+}  // namespace

@@ -7,6 +7,7 @@
 #include "core/toast.h"
 #include "core/tools.h"
 #include "craft/qiang_hua_manage.h"
+#include "data/game_hooks.h"
 #include "data/game_tools.h"
 #include "data/manage_save.h"
 #include "data/ui_fun.h"
@@ -164,12 +165,7 @@ bool applyReward(const NodeReward& reward, Text& gained) {
   return true;
 }
 
-}  // namespace
-
-bool isOutcomeWord(const Text& word) { return isBookedWord(word) || hasRowFor(kOutcomeRows, word); }
-
-Text ChatWindow::getRewardS_4Goods(const Ptr<MC_ActionOne_D>& _d, const Text& _name, const Text&,
-                                   bool isFromWin) {
+Text runOutcome(const Ptr<MC_ActionOne_D>& _d, const Text& _name, bool isFromWin) {
   showStepText(*_d, _name);
   bookFlags(*_d);
   runPositions(*_d);
@@ -188,3 +184,9 @@ Text ChatWindow::getRewardS_4Goods(const Ptr<MC_ActionOne_D>& _d, const Text& _n
   Manage::playerMusic("收获");
   return UI_Fun::getUILabelString(UI_Fun::cyan, told);
 }
+
+const bool runsOutcomes = gameHooks::runOutcome.set(runOutcome);
+
+}  // namespace
+
+bool isOutcomeWord(const Text& word) { return isBookedWord(word) || hasRowFor(kOutcomeRows, word); }

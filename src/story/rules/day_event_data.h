@@ -30,7 +30,4 @@ class DayEventData : public Counted {
   Ptr<DayEventOneData> getDByDay(int day) const;
 
   Ptr<DayEventList> m_oData = New;
-
- private:
-  void happen(const DayEventOneData& event);
 };

@@ -9,6 +9,7 @@
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "core/toast.h"
+#include "data/game_hooks.h"
 #include "data/manage_save.h"
 #include "data/tou_xiang_d.h"
 #include "editor/rules/edit_files.h"
@@ -251,6 +252,10 @@ void PlayerBar::showMoney() {
                  words.getPD_TongQianS(ManagePerson::GI()->m_oPlayerPD->m_uTongQian) + "[-]");
 }
 
-void UIManage::flushTimeL() {
+namespace {
+
+const bool showsTime = gameHooks::showTime.set([] {
   if (Ref<StateTime> clock = StateTime::GI()) clock->FlushL();
-}
+});
+
+}  // namespace

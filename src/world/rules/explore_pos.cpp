@@ -1,15 +1,18 @@
 #include "world/rules/explore_pos.h"
 
+#include "base/log.h"
 #include "core/cell_key.h"
 #include "core/kv.h"
 #include "core/list_tools.h"
 #include "core/online_parts.h"
 #include "core/session.h"
 #include "data/game_data_load.h"
+#include "data/game_hooks.h"
 #include "data/manage_save.h"
 #include "editor/rules/edit_files.h"
 #include "persons/rules/manage_person.h"
 #include "world/rules/map_additions.h"
+#include "world/rules/placement.h"
 
 namespace {
 
@@ -147,3 +150,20 @@ Vec2 ExplorePosDataManage::getSonPos(int idx) {
 Ptr<ExplorePosC_One_D> ExplorePosDataManage::getDById(const Text& id) const {
   return m_oData ? m_oData->data.get(id) : nullptr;
 }
+
+void ExplorePosDataManage::RunPosD(const Text& id, bool isFlush) {
+  if (KV::GI().isTest) return;
+  if (id != "-1") {
+    const Ptr<ExplorePosC_One_D> entry = getDById(id);
+    if (!entry) return logError("RunPosTo 为空！！ 运行 ID = " + id.str());
+    logInfo("RunPosD " + id.str());
+    const Ptr<M_PData>& player = ManagePerson::GI()->m_oPlayerPD;
+    if (Session::m_uNowChapter == 1 && player && entry->name == player->getName()) {
+      gameHooks::movePlayer(entry->m_vPos);
+    }
+    markEntryRun(*entry);
+  }
+  if (isFlush) Flush();
+}
+
+void ExplorePosDataManage::Flush() { gameHooks::showPersonsAgain(); }

@@ -6,6 +6,7 @@
 #include "core/kv.h"
 #include "core/loom.h"
 #include "core/root/dormant/manage_thread.h"
+#include "data/game_hooks.h"
 #include "data/manage_save.h"
 #include "engine/clock.h"
 #include "persons/rules/dormant/manage_event.h"
@@ -201,13 +202,10 @@ void ManageTime::runTimeNextDay4Data() {
   }
 }
 
-Ptr<SaveData> SaveData::LoadData4Compress(const Text& name, Dic<Text, Ptr<M_PData>>& dic,
-                                          bool isCompress) {
-  Ptr<SaveData> sd = readSlot(name, isCompress);
-  dic = sd->m_dicPD;
-  if (ManageTime* clock = ManageTime::GI().get()) {
-    const bool isNew = sd->m_uYear == -1;
-    clock->setTime(isNew ? 1 : sd->m_uYear, isNew ? 1 : sd->m_uMonth, isNew ? 1 : sd->m_uDay);
-  }
-  return sd;
-}
+namespace {
+
+const bool setsPlanDate = gameHooks::setPlanDate.set([](int year, int month, int day) {
+  if (ManageTime* clock = ManageTime::GI().get()) clock->setTime(year, month, day);
+});
+
+}  // namespace
