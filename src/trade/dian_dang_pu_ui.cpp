@@ -134,8 +134,9 @@ int DianDangPuUI::showItems(RowList& list, const Items& items, bool fromStart, c
         format("{0}/个(x{1})", getSellS(prices::pawned(*item, item->Name)), toInt64(item->num));
     auto& row = made->need<BagL_Click>();
     row.SetCB([this, pressed](const Text&, BagL_Click* one) { (this->*pressed)(*one); });
-    row.setText(name + (item->lv > 1 ? item->getLV_S() : Text("")) + "\n" + count, name, name,
-                item->lv, item, player().getName(), false, {}, count);
+    row.setText(name + (item->lv > 1 ? item->getLV_S() : Text("")), name, name, item,
+                player().getName());
+    row.m_oNumL->setText(count);
     row.m_oDo->object()->need<Button>().setCaption(caption);
   };
   list.show(shown.count(), fill, fromStart);

@@ -1,6 +1,7 @@
 #include "trade/auction/lot_views.h"
 
 #include "data/manage_explains.h"
+#include "persons/rules/manage_person.h"
 #include "trade/item_text.h"
 #include "trade/rules/auction_rules.h"
 #include "ui/explain_entry.h"
