@@ -249,7 +249,10 @@ Vec2 Panel::correction(const Rect& area) const {
   return {along(area.x, area.right(), width / 2), along(area.y, area.top(), height / 2)};
 }
 
-Rect Backdrop::bounds() const { return Rect::around(0, 0, screen::width(), screen::height()); }
+Rect Backdrop::bounds() const {
+  const Vec2 place = object()->worldPosition();
+  return Rect::around(-place.x, -place.y, screen::width(), screen::height());
+}
 
 void Backdrop::draw(Canvas& canvas, float alpha) {
   if (alpha <= 0) return;

@@ -147,7 +147,7 @@ TEST_F(ServerCultivation, NoStageWastesMoreThanAThirdOfANight) {
         const auto rate = [&](const Ptr<BR_BaseAction>& one) {
           return isBody ? one->m_fLianTiRate : one->m_fXiuZhenRate;
         };
-        if (rate(art) > rate(known)) pd.learnNewWG(false, name);
+        if (rate(art) > rate(known)) pd.learnNewWG(false, name, {.isAddBag = true});
       }
       for (const char* kind : {"内功", "心法"}) {
         const auto night = cultivation::yieldOf(pd, kind,

@@ -84,7 +84,7 @@ TEST_F(WindowsTest, AHighWindowReachesBothEdgesOfEveryScreen) {
     Object* window = InfoWinMa::GI()->object();
     frame();
     EXPECT_FLOAT_EQ(window->position().y, c.fix);
-    EXPECT_LE(window->find("BG")->need<Sprite>().worldBounds().y, -640 - c.fix);
+    EXPECT_LE(window->find("BG")->need<Widget>().worldBounds().y, -640 - c.fix);
     Rect panel = window->find("frame")->need<Sprite>().worldBounds();
     EXPECT_NEAR(panel.top(), 600 + c.fix, 0.01);
     EXPECT_NEAR(panel.y, -600 - c.fix, 0.01);
@@ -99,7 +99,7 @@ TEST_F(WindowsTest, AHighWindowReachesBothEdgesOfEveryScreen) {
   frame();
   const Object* window = InfoWinMa::GI()->object();
   EXPECT_NEAR(window->find("frame")->need<Sprite>().worldBounds().y, -760, 0.01);
-  EXPECT_LE(window->find("BG")->need<Sprite>().worldBounds().y, -800);
+  EXPECT_LE(window->find("BG")->need<Widget>().worldBounds().y, -800);
 }
 
 TEST_F(WindowsTest, OnlyTheNewestQuestionIsOpenAndItsAnswerMayAskTheNext) {
