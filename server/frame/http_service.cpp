@@ -102,7 +102,7 @@ int accountByIdentity(const Text& identity, WS_Login4UserNameRC& reply) {
 
 void checkCredentials(const WS_Login4UserNameC& ask) {
   for (const Text& text : {ask.UserName, ask.Pwd}) {
-    if (text.length() < kShortestCredential) refuse("账号或密码需大于6个字符。");
+    if (const Text why = objectionToCredential(text)) refuse(why);
     if (text.length() > kLongestCredential) refuse("账号或密码太长了。");
   }
 }

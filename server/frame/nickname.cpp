@@ -52,7 +52,7 @@ void checkNameCharacters(const Text& name) {
 bool isNameTaken(const Text& name) { return isReservedName(name) || Account::named(name); }
 
 void checkNickname(const Text& nick) {
-  if (nick.empty() || nick.length() > kLongestNickname) refuse("姓名不能为空或者大于5个字~");
+  if (const Text why = objectionToNickname(nick)) refuse(why);
   checkNameCharacters(nick);
   if (isNameTaken(nick)) refuse(kNameTaken);
 }

@@ -6,6 +6,7 @@
 #include "craft/rules/lian_qi_ma.h"
 #include "data/game_tools.h"
 #include "server/call.h"
+#include "trade/rules/item_use.h"
 #include "trade/rules/prices.h"
 
 namespace server::bag {
@@ -36,7 +37,7 @@ Held held(Seat& seat, const Text& name, int lv) {
 }
 
 void refuseIfWorn(Seat& seat, const Held& goods) {
-  if (seat.player().isUseEquip(goods.key)) refuse("该装备在使用中。");
+  if (const Text why = itemUse::objectionToParting(seat.player(), goods.key)) refuse(why);
 }
 
 int checkedCount(int count, int most) {

@@ -99,7 +99,7 @@ int harvestPlot(Call& c, Ptr<ZZ_C> plot) {
 
 WS_ZZ_ActionRC tendPlot(Call& c, const WS_ZZ_ActionC& ask) {
   const Ptr<ZZ_C> plot = gardenOf(c).get(CellKey::getPosS(ask.x, ask.y));
-  if (!plot) refuse("这里没有种植药草");
+  if (const Text why = plotGrowth::objectionTo(ask.m_oE, plot, now())) refuse(why);
   if (ask.m_oE < ZZ_E::除虫 || ask.m_oE > ZZ_E::收获) refuse(kBadRequest);
   WS_ZZ_ActionRC reply;
   if (ask.m_oE != ZZ_E::收获) {
@@ -107,7 +107,6 @@ WS_ZZ_ActionRC tendPlot(Call& c, const WS_ZZ_ActionC& ask) {
     reply.tips = plotGrowth::CheckDo(*plot, ask.m_oE, now(), isDone);
     return reply;
   }
-  if (!plotGrowth::isRipe(*plot, now())) refuse("它还没有成熟");
   harvestPlot(c, plot);
   return reply;
 }

@@ -73,9 +73,8 @@ void raiseTalent(Call& c, const bag::Held& essences, const Text& tag, int count)
 
 void learnArtBook(Call& c, const bag::Held& book) {
   summit::refuseChangeOfGear(c);
-  if (book.e->name == "五行诀") refuse("此心法对你来说太过于深奥。");
+  if (const Text why = itemUse::objectionToLearning(c.player(), book.e->name)) refuse(why);
   if (book.e->un_learn) refuse("这门功法没有人学得会。");
-  if (c.player().getWGData(book.e->name)) refuse("你已经学会该技能。");
   needRealmFor(c, *book.e);
   c.take(book.key, 1, kClientTakes);
   itemUse::learnArt(c.player(), *book.e);

@@ -37,7 +37,7 @@ bool rollsBelow(int percent) { return chance::next(0, 100) < percent; }
 
 void needRoomToMake(Call& c) {
   if (c.kind() == SaveDataE::Free_JuQing) refuse("这里没有炉火。");
-  if (itemUse::isBagOverfull(c.player())) refuse("背包已超出上限");
+  if (const Text why = itemUse::objectionToMoreGoods(c.player())) refuse(why);
 }
 
 void needAbilityFor(Call& c, const explainsData& e, bool isSkillWaived = false) {

@@ -63,7 +63,7 @@ WS_LJ_GenRC transmute(Call& c, const WS_LJ_GenC& ask) {
   const int tries = bag::checkedCount(ask.num);
   const LJ_Gen& table = LJ_Gen::GI();
   if (!ask.n || !table.isCanGen(ask.n)) refuse("该物品无法炼制。");
-  if (itemUse::isBagOverfull(c.player())) refuse("背包已超出上限");
+  if (const Text why = itemUse::objectionToMoreGoods(c.player())) refuse(why);
   const int books = LJ_Gen::booksFor(ask.n, ask.tag);
   if (books == 0 && LJ_Gen::booksFor(ask.n, "天书1") > 0) refuse("炼制该功法需要无字天书。");
   const Text book = "无字" + ask.tag;

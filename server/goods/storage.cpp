@@ -38,7 +38,7 @@ void takeFromStorage(Call& c, const Text& key) {
   auto& stored = storedGoods(c);
   const Ptr<GoodsInfoData> goods = key ? stored.get(key) : nullptr;
   if (!goods) refuse("储藏室里没有该物品。");
-  if (itemUse::isBagOverfull(c.player())) refuse("背包已超出上限");
+  if (const Text why = itemUse::objectionToMoreGoods(c.player())) refuse(why);
   stored.remove(key);
   bag::putIn(c, goods, Tell::Quiet);
 }

@@ -170,7 +170,7 @@ WS_FreeGetPD_BaseRC reportGrowth(Call& c) {
 
 void requireArt(const M_PData& pd, const Text& kind) {
   if (!cultivation::isKind(kind)) refuse(kBadRequest);
-  if (!pd.GetEquipWuGong4Bag(kind)) refuse("你还没有装备" + kind + "，无从练起。");
+  if (const Text why = cultivation::objectionToTraining(pd, kind)) refuse(why);
 }
 
 WS_FreeChangeLastRC chooseTrack(Call& c, const WS_FreeChangeLastC& ask) {

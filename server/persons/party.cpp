@@ -89,8 +89,7 @@ Ptr<PD_SD> enlist(Seat& seat, const Text& name) {
 WS_FreeJoinDW_RC joinParty(Call& c, const WS_FreeJoinDW_C& ask) {
   if (!ask.n) refuse(kBadRequest);
   if (slotOf(c, ask.n)) refuse("队友已存在该人物");
-  if (c.player().getDW().count() >= partyRules::kMostCompanions)
-    refuse("你的队友已经满员，请遣散一个队友。");
+  if (const Text why = partyRules::objectionToAnother(c.player())) refuse(why);
   if (!isInFaction(c, ask.n)) checkInvitation(c, ask);
   companionGoods::pushPerson(c, enlist(c, ask.n));
   c.report("入队", 1, ask.n);

@@ -121,8 +121,7 @@ void equipArt(Call& c, const GrowingPerson& person, const Text& name, int idx, b
 int practiseArt(Call& c, const GrowingPerson& person, const Text& name) {
   if (person.saved) refuse("队友的功法，要把碎片赠送给他来提升。");
   const Ptr<PDWuGongData> art = person.art(name);
-  if (name == "基础内功" || name == "基础心法" || name == "普攻") refuse("基础技能不可再升级。");
-  if (art->lsLV >= itemUse::kHighestPractised) refuse("该技能已经到达顶峰。");
+  if (const Text why = personGrowth::objectionToPractice(*art)) refuse(why);
   const Text fragments = name + "碎片";
   int lv = art->lsLV, exp = art->exp;
   const int spent = itemUse::practise(lv, exp, toInt(c.count(fragments)));

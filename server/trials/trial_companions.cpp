@@ -118,7 +118,7 @@ WS_F_PDFB_XiuLianRC trainInPast(Call& c, const WS_F_PDFB_XiuLianC& ask) {
     return reply;
   }
   if (!cultivation::isKind(ask.type)) refuse(kBadRequest);
-  if (!person.GetEquipWuGong4Bag(ask.type)) refuse("你还没有装备" + ask.type + "，无从练起。");
+  if (const Text why = cultivation::objectionToTraining(person, ask.type)) refuse(why);
   const cultivation::Yield yield = cultivation::yieldOf(person, ask.type, {});
   for (const cultivation::Pills& used : yield.pills) {
     person.subGoods4Bags(used.key, used.count, true);

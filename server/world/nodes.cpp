@@ -110,7 +110,7 @@ void checkNode(const NodeRun& run) {
   } else if (isRewardTaken(node)) {
     refuse("该行为一回合只能进行一次。");
   }
-  if (startsFight(node) && isTooWeakToFight(pd)) refuse("你需要休息才能继续战斗");
+  if (const Text why = objectionToFighting(pd); why && startsFight(node)) refuse(why);
   const List<Text> objections = unmetConditions(pd, run.costs, run.path.person);
   if (!objections.empty()) refuse(join(objections, "\n"));
   if (canAfford(pd, run.costs)) return;

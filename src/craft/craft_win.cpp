@@ -36,8 +36,9 @@ Label& CraftWin::captionOf(const Ref<BtnC>& button) {
 }
 
 bool CraftWin::refusesFullBag() {
-  if (!itemUse::isBagOverfull(player()) || KV::GI().isTest) return false;
-  showToast("背包已超出上限");
+  const Text why = itemUse::objectionToMoreGoods(player());
+  if (!why || KV::GI().isTest) return false;
+  showToast(why);
   showToast("可在三界商人处出售多余物品");
   return true;
 }

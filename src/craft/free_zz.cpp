@@ -34,7 +34,6 @@ Ptr<Reply> replyWith(bool isSuc, const Text& tips = {}) {
 }
 
 Ptr<WS_ZZ_ActionRC> harvest(const ZZ_C& plot) {
-  if (!plotGrowth::isRipe(plot, today())) return replyWith<WS_ZZ_ActionRC>(false, "它还没有成熟");
   const Text fruit = plotGrowth::fruitOf(plot);
   player().addGoods4Bag(fruit, plot.now);
   showToast("你获得了" + toText(plot.now) + "个" + fruit + "。");
@@ -70,7 +69,8 @@ Ptr<WS_ZZ_PlantRC> WS_ZZ_Plant(const Text& n, int x, int y) {
 
 Ptr<WS_ZZ_ActionRC> WS_ZZ_Action(int x, int y, ZZ_E m_oE) {
   const Ptr<ZZ_C> plot = getZZ_Info(x, y);
-  if (!plot) return replyWith<WS_ZZ_ActionRC>(false, "这里没有种植药草");
+  const Text why = plotGrowth::objectionTo(m_oE, plot, today());
+  if (why) return replyWith<WS_ZZ_ActionRC>(false, why);
   if (m_oE == ZZ_E::收获) return harvest(*plot);
   bool isDo = false;
   return replyWith<WS_ZZ_ActionRC>(true, plotGrowth::CheckDo(*plot, m_oE, today(), isDo));

@@ -14,9 +14,9 @@
 #include "world/rules/fu_ben.h"
 
 bool CharacterWin::isTooWeak() {
-  if (!isTooWeakToFight(player())) return false;
-  showToast("你需要休息才能继续战斗");
-  return true;
+  const Text why = objectionToFighting(player());
+  if (why) showToast(why);
+  return bool(why);
 }
 
 bool CharacterWin::isOutOfReach(const MC_ActionOne_D& to) const {

@@ -51,9 +51,9 @@ void DW_Ma::JoinDW4Net(const Text& name) {
 }
 
 bool DW_Ma::isFull() const {
-  if (ManagePerson::GI()->m_oPlayerPD->getDW().count() < partyRules::kMostCompanions) return false;
-  showToast("你的队友已经满员，请遣散一个队友。");
-  return true;
+  const Text why = partyRules::objectionToAnother(*ManagePerson::GI()->m_oPlayerPD);
+  if (why) showToast(why);
+  return bool(why);
 }
 
 void DW_Ma::LeftDW(const Text& name) {

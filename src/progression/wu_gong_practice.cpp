@@ -9,6 +9,7 @@
 #include "persons/rules/manage_person.h"
 #include "progression/battle_state_menu.h"
 #include "progression/battle_state_menu_wg.h"
+#include "progression/rules/person_growth.h"
 #include "progression/rules/xiu_lian_wu_gong.h"
 #include "progression/wu_gong_one_click.h"
 #include "progression/xiu_lian_manage.h"
@@ -84,9 +85,7 @@ void tellLevel(const PDWuGongData& art) {
 void practise(const Owner& owner, const Text& name, int sp_n) {
   const Ptr<PDWuGongData> art = owner.pd->getWGData(name);
   if (!art) return;
-  if (!XiuLianWuGong::GI()->getDByLV(art->lsLV + 1, false))
-    return showToast("该技能已经到达顶峰。");
-  if (name == "基础内功" || name == "基础心法") return showToast("基础技能不可再升级。");
+  if (const Text why = personGrowth::objectionToPractice(*art)) return showToast(why);
   Ref<XiuLianManage> points = XiuLianManage::GI();
   if (sp_n == 0) {
     // Without a point there is nothing to gain but the end of the day.

@@ -5,7 +5,6 @@
 #include "core/time_manage.h"
 #include "core/toast.h"
 #include "data/manage_save.h"
-#include "data/manage_wu_gong.h"
 #include "faction/shi_li_ma.h"
 #include "persons/rules/manage_person.h"
 #include "progression/rules/cultivation.h"
@@ -16,12 +15,6 @@
 namespace {
 
 constexpr int kPointsOfADay = 3;
-
-// The art that a person uses for a track, or none.
-Ptr<BR_BaseAction> artOf(const Text& type, const M_PData& pd) {
-  const Ptr<PDWuGongData> worn = pd.GetEquipWuGong4Bag(type);
-  return worn ? ManageWuGong::GI()->getBRByName(worn->lsName) : nullptr;
-}
 
 }  // namespace
 
@@ -75,7 +68,7 @@ void XiuLianManage::XiuZhen() { train("心法"); }
 void XiuLianManage::train(const Text& type) {
   // Nothing is used up for a turn that can't be taken.
   if (player().getXingDongLi() <= 0) return CheckXDL(false);
-  if (!artOf(type, player())) return showToast("你还没有装备" + type + "，无从练起。");
+  if (const Text why = cultivation::objectionToTraining(player(), type)) return showToast(why);
   int pill = 0;
   double gain = 0;
   const Ptr<M_PData> me = ManagePerson::GI()->m_oPlayerPD;

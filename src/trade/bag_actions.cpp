@@ -24,10 +24,6 @@ void take(const Text& n, double count = 1) { player().subGoods4Bags(n, count, tr
 
 // Learns what a book teaches; a talent goes to the person `tagN`. False when nothing was learned.
 bool learn(const explainsData& e, const Text& n, const Text& tagN) {
-  if (e.name == "五行诀") {
-    showToast("此心法对你来说太过于深奥。");
-    return false;
-  }
   if (e.type == "天赋") {
     const Ptr<M_PData> pupil =
         tagN ? ManagePerson::GI()->getPDByName(tagN) : Ptr<M_PData>(&player());

@@ -117,12 +117,14 @@ void BagL_Click::onClick() {
 
 void BagL_Click::ClickType(Kind _type, WinClickShow* _s) {
   Ref<WinClickShow> popup = _s;
+  const Text lesson =
+      _type == Kind::学习 ? itemUse::objectionToLearning(player(), m_sName) : nullptr;
   if (_type == Kind::兑换) {
     DuiHuanCheck();
   } else if (_type == Kind::融合) {
     LingChiUI::askToFuse(*m_oGID);
-  } else if (_type == Kind::学习 && player().getWGData(m_sName)) {
-    showToast("你已经学会该技能。");
+  } else if (lesson) {
+    showToast(lesson);
   } else if (Manage::isStory()) {
     Click(_type, key(), TagName, 1, nullptr);
   } else {

@@ -14,6 +14,7 @@
 #include "trade/item_text.h"
 #include "trade/market_win.h"
 #include "trade/rules/buy_info_manage.h"
+#include "trade/rules/item_use.h"
 #include "trade/trade_dialogs.h"
 #include "ui/confirm_win.h"
 #include "ui/ui_manage.h"
@@ -138,8 +139,8 @@ void MarketOneClick::ClickType(Kind type, WinClickShow* s) {
     if (e) buy(*e, popup ? popup->getSlider()->getNum() : 1);
   } else if (type == Kind::出售 || type == Kind::出售所有) {
     const bool all = type == Kind::出售所有;
-    if (player().isUseEquip(key())) {
-      showToast("该装备在使用中。");
+    if (const Text why = itemUse::objectionToParting(player(), key())) {
+      showToast(why);
     } else if (money > 0) {
       sell(all);
     } else {

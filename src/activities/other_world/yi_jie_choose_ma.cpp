@@ -235,7 +235,7 @@ void YiJieChooseMa::explainRow(const YiJieChooseMaOne& row) {
 }
 
 void YiJieChooseMa::askToCarry(const YiJieChooseMaOne& row) {
-  if (player().isUseEquip(row.m_sName)) return showToast("该装备在使用中。");
+  if (const Text why = itemUse::objectionToParting(player(), row.m_sName)) return showToast(why);
   const int most = toInt(row.gid_num);
   const Text question =
       format("你有{0}个{1}，可以携带5组物品，每组可以携带99个，并且食物总量不能超过20个。", most,
@@ -296,8 +296,8 @@ void YiJieChooseMa::moveStored(const YiJieChooseMaOne& row) {
     if (row.gid->bd_num != 0) showToast("绑定物品无法存入仓库");
     ask.num = row.gid->num - row.gid->bd_num;
     if (ask.num <= 0) return;
-  } else if (itemUse::isBagOverfull(player()) && !KV::GI().isTest) {
-    showToast("背包已超出上限");
+  } else if (const Text why = itemUse::objectionToMoreGoods(player()); why && !KV::GI().isTest) {
+    showToast(why);
     return showToast("可在三界商人处出售多余物品");
   }
   request(kMI_AddSubChangKu, ask, [] { ManageWS4Normal::WS_MI_GetChangKu(); }, {.owner = this});

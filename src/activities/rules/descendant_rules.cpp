@@ -4,6 +4,7 @@
 #include "data/explains_data.h"
 #include "net/protocol/base_records.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
+#include "trade/rules/item_use.h"
 
 namespace descendantRules {
 
@@ -23,7 +24,7 @@ List<Text> objectionsToCarrying(const M_PData& owner, const Dic<Text, int>& good
     const Ptr<GoodsInfoData> held = owner.m_dicGoodsNum.get(key);
     const Ptr<explainsData> item = held ? held->toED(key, false) : nullptr;
     if (!item || count < 1 || count > held->num) return {"你没有这么多该物品"};
-    if (owner.isUseEquip(key)) return {"该装备在使用中。"};
+    if (const Text why = itemUse::objectionToParting(owner, key)) return {why};
     if (item->type == "食物") {
       food += count;
     } else if (item->JJ_Idx > realm) {

@@ -72,6 +72,11 @@ void catchUpOnline(ZZ_C& plot, int t) {
 
 bool isRipe(const ZZ_C& plot, int t) { return partsPassed(plot, t) >= kParts; }
 
+Text objectionTo(ZZ_E e, const Ptr<ZZ_C>& plot, int t) {
+  if (!plot) return "这里没有种植药草";
+  return e == ZZ_E::收获 && !isRipe(*plot, t) ? "它还没有成熟" : nullptr;
+}
+
 Text fruitOf(const ZZ_C& plot) { return plot.n.replace("种子", ""); }
 
 }  // namespace plotGrowth

@@ -26,6 +26,8 @@ Text CheckDo(ZZ_C& plot, ZZ_E e, int t, bool& isDo);
 void catchUpOnline(ZZ_C& plot, int t);
 
 bool isRipe(const ZZ_C& plot, int t);
+// Why a cell can't be tended, or harvested, in this way; none when it can.
+Text objectionTo(ZZ_E e, const Ptr<ZZ_C>& plot, int t);
 // The item that the plot yields, `plot.now` times.
 Text fruitOf(const ZZ_C& plot);
 

@@ -116,8 +116,9 @@ bool canAfford(const M_PData& pd, const NodeCosts& costs) {
   return costs.copper <= pd.m_uTongQian;
 }
 
-bool isTooWeakToFight(const M_PData& pd) {
-  return pd.m_uPD_NowHP != -1 && pd.m_uPD_NowHP <= 10 && !KV::GI().isTest;
+Text objectionToFighting(const M_PData& pd) {
+  const bool isTooWeak = pd.m_uPD_NowHP != -1 && pd.m_uPD_NowHP <= 10 && !KV::GI().isTest;
+  return isTooWeak ? "你需要休息才能继续战斗" : nullptr;
 }
 
 Text ownRefusalText(const MC_ActionOne_D& node, const Text& person) {

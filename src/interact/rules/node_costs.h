@@ -20,7 +20,8 @@ List<Text> unmetConditions(const M_PData& pd, const NodeCosts& costs, const Text
 // Why somebody would pay for nothing at a node that only teaches an art; none otherwise.
 Text uselessLesson(const M_PData& pd, const MC_ActionOne_D& node);
 bool canAfford(const M_PData& pd, const NodeCosts& costs);
-bool isTooWeakToFight(const M_PData& pd);
+// Why somebody is too weak to fight; none when he isn't.
+Text objectionToFighting(const M_PData& pd);
 // What the player reads when he can't afford the node. None when the node has no text of its own.
 Text ownRefusalText(const MC_ActionOne_D& node, const Text& person);
 // Hands copper over to the person.

@@ -82,9 +82,9 @@ void Login4UserName::SetUserAndPwd(const Text& user, const Text& pwd) {
 
 void Login4UserName::OnClick() {
   if (isQQ) return Authorize4QQ();
-  const int shorter = std::min(m_oUserL->value().length(), m_oPwdL->value().length());
-  if (shorter < kShortestCredential && !KV::GI().isAutoTest) {
-    return UIManage::GI()->ShowCenterText("账号或密码需大于6个字符。", true);
+  for (const Text& text : {m_oUserL->value(), m_oPwdL->value()}) {
+    const Text why = objectionToCredential(text);
+    if (why && !KV::GI().isAutoTest) return UIManage::GI()->ShowCenterText(why, true);
   }
   login(nullptr);
 }

@@ -124,8 +124,8 @@ void LoginClick::OnClick() {
   WS_RegisterC ask;
   ask.nickName = m_oInput->value();
   ask.m_oVC = m_oVC;
-  if (ask.nickName.empty() || ask.nickName.length() > kLongestNickname) {
-    return UIManage::GI()->ShowCenterText("姓名不能为空或者大于5个字~", true);
+  if (const Text why = objectionToNickname(ask.nickName)) {
+    return UIManage::GI()->ShowCenterText(why, true);
   }
   request(kRegister, ask,
           [this](const WS_SucResultC& reply) {

@@ -16,7 +16,10 @@ struct WS_Login4VerifyC : Record {
 };
 
 // 21: logs in by name and password; a new name makes an account. Travels over HTTP.
-inline constexpr int kShortestCredential = 6;  // of `UserName` and of `Pwd`
+// Why a text is too short for `UserName` or `Pwd`; none when it isn't.
+inline Text objectionToCredential(const Text& text) {
+  return text.length() < 6 ? "账号或密码需大于6个字符。" : nullptr;
+}
 struct WS_Login4UserNameC : Record {
   Text uid;  // device id
   Text UserName;
@@ -67,7 +70,10 @@ struct WS_Login4VerifyRC : WS_NormalRC {
 inline const Message<WS_Login4VerifyC, WS_Login4VerifyRC> kLogin4Verify{WS_Enum::WS_Login4Verify};
 
 // 7: picks the nickname.
-inline constexpr int kLongestNickname = 5;
+// Why a name is too short or too long; none when it is neither.
+inline Text objectionToNickname(const Text& name) {
+  return name.empty() || name.length() > 5 ? "姓名不能为空或者大于5个字~" : nullptr;
+}
 struct WS_RegisterC : Record {
   Text nickName;                // the chosen nickname
   Ptr<WS_Login4VerifyC> m_oVC;  // the verification record of the login (sent back)

@@ -50,6 +50,10 @@ void addExperience(M_PData& pd, const Text& kind, double amount) {
   }
 }
 
+Text objectionToTraining(const M_PData& pd, const Text& kind) {
+  return pd.GetEquipWuGong4Bag(kind) ? nullptr : "你还没有装备" + kind + "，无从练起。";
+}
+
 double capOf(const M_PData& pd) {
   const Ptr<JingJieOneData> row = XiuLianJingJie::GI()->getCanToJJ(pd.m_uJJ_Idx, false, true);
   return row ? row->to : 0;

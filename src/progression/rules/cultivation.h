@@ -16,6 +16,8 @@ namespace cultivation {
 inline constexpr int kSecondsOfATurn = 600;
 
 bool isKind(const Text& kind);
+// Why a person can't train; none when he uses an art of the kind.
+Text objectionToTraining(const M_PData& pd, const Text& kind);
 JJEnum trackOf(const Text& kind);
 double experienceOf(const M_PData& pd, const Text& kind);
 void addExperience(M_PData& pd, const Text& kind, double amount);

@@ -11,6 +11,7 @@
 #include "persons/rules/manage_person.h"
 #include "progression/rules/wu_xing_data.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
+#include "trade/rules/item_use.h"
 
 namespace personGrowth {
 namespace {
@@ -84,6 +85,13 @@ ElementStep nextStep(const M_PData& pd, const Text& element) {
   step.valueAfter = int((int64_t(row->to) * 3 + 9) / 10);
   step.isAtTop = now->isMax;
   return step;
+}
+
+Text objectionToPractice(const PDWuGongData& art) {
+  for (const char* basic : {"基础内功", "基础心法", "普攻"}) {
+    if (art.lsName == basic) return "基础技能不可再升级。";
+  }
+  return art.lsLV >= itemUse::kHighestPractised ? "该技能已经到达顶峰。" : nullptr;
 }
 
 Comprehension comprehension(const Text& technique, int lv) {

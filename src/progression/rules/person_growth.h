@@ -4,6 +4,7 @@
 #include "base/text.h"
 
 class M_PData;
+struct PDWuGongData;
 struct PD_SD;
 
 // What it costs to make a person stronger: attribute points, elements and arts.
@@ -43,6 +44,9 @@ struct Comprehension {
   int stones = 0, fragments = 0;
 };
 Comprehension comprehension(const Text& technique, int lv);
+
+// Why an art can't be practised any further; none when it can.
+Text objectionToPractice(const PDWuGongData& art);
 
 // The wire index of the slot that 切换 puts an art of this catalogue type into.
 int innerSlotOf(const Text& type);

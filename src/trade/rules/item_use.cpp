@@ -52,7 +52,18 @@ List<SWBPOneClickType> actionsFor(const explainsData& e, const Holding& how) {
   return kinds;
 }
 
-bool isBagOverfull(const M_PData& pd) { return pd.getBagNum() > kMostBagKinds; }
+Text objectionToMoreGoods(const M_PData& pd) {
+  return pd.getBagNum() > kMostBagKinds ? "背包已超出上限" : nullptr;
+}
+
+Text objectionToLearning(const M_PData& pd, const Text& art) {
+  if (art == "五行诀") return "此心法对你来说太过于深奥。";
+  return pd.getWGData(art) ? "你已经学会该技能。" : nullptr;
+}
+
+Text objectionToParting(const M_PData& pd, const Text& key) {
+  return pd.isUseEquip(key) ? "该装备在使用中。" : nullptr;
+}
 
 void learnArt(M_PData& pd, const explainsData& book) {
   const auto art = ManageWuGong::GI()->getBRByName(book.name);

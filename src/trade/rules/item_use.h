@@ -14,9 +14,13 @@ namespace itemUse {
 inline constexpr int kPracticePerPiece = 14;  // of a fragment, or of a talent's essence
 inline constexpr int kHighestPractised = 10;  // the level up to which these work
 
-// With more kinds of goods in the bag, nothing is made or taken out of the storage room.
 inline constexpr int kMostBagKinds = 100;
-bool isBagOverfull(const M_PData& pd);
+// Why something can't be done, as a sentence for the player; none when it can.
+// With too many kinds of goods in the bag nothing is made or taken out of the storage room.
+Text objectionToMoreGoods(const M_PData& pd);
+Text objectionToLearning(const M_PData& pd, const Text& art);
+// What is worn is neither sold, stored nor given away.
+Text objectionToParting(const M_PData& pd, const Text& key);
 
 struct Holding {
   bool isOwn = true;  // the row acts for the player, not for one of his people
