@@ -92,7 +92,6 @@ void FS_LiLianMa::init(int freeSweeps, bool isWH) {
     one->setActive(!isWH);
   }
   m_oElementsNote->setActive(isWH);
-  open_ = this;
   init4Base();
   FlushSD_L();
   Flush();

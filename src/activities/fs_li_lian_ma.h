@@ -23,7 +23,7 @@ class FS_LiLianOne : public Component {
 class FS_LiLianMa : public TrialListWin {
  public:
   // None while it is closed.
-  static Ref<FS_LiLianMa> GI() { return open_; }
+  NEWEST(FS_LiLianMa, open_)
 
   // `freeSweeps` are those left today.
   void init(int freeSweeps, bool isWH);
@@ -55,7 +55,6 @@ class FS_LiLianMa : public TrialListWin {
   bool m_bIsWH = false;
   int sdNum = 0;
   List<Ref<Object>> tabs_ = New;
-  static inline Ref<FS_LiLianMa> open_;
 };
 
 void ShowFS_LiLianWin(int freeSweeps, bool isWH);

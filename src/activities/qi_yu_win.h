@@ -8,7 +8,7 @@
 class QiYu_Win : public TopWinTitleWin {
  public:
   // The open one, or none.
-  static Ref<QiYu_Win> GI() { return m_sQiYu_Win; }
+  NEWEST(QiYu_Win, m_sQiYu_Win)
   // Asks for the slots, and shows them in the open window or a new one.
   static void WS_QY_List();
   // "59秒", "2分5秒".
@@ -37,7 +37,6 @@ class QiYu_Win : public TopWinTitleWin {
   void FlushChoose(const WS_QY_GetChooseListRC& rc, int slot);
   void FlushCB();
 
-  static inline Ref<QiYu_Win> m_sQiYu_Win;
   Ptr<WS_QY_ListRC> m_oRC;
   int replyTime_ = 0;  // when it came
   List<Ref<Object>> listSelP = New;

@@ -40,7 +40,6 @@ void enterUpperWorld(const Text& save, const Ptr<WS_SaveFB_C>& fb_c, bool isNew)
 }  // namespace
 
 void RoomMa::OnStart(int mode) {
-  m_oRoomMa = this;
   m_oCreatePD->setCB([] { CreateYJ_RoleMa::GetInfo(CreateYJ_RoleMa::kView); });
   m_oExchange->setCB([this] { Exchange(); });
   xianZuUI->object()->setActive(false);

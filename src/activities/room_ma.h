@@ -35,7 +35,7 @@ class Room_XianZuMa : public Component {
 class RoomMa : public WinGeneral {
  public:
   static constexpr int kOtherWorld = 0, kUpperWorld = 1;
-  static Ref<RoomMa> GI() { return m_oRoomMa; }
+  NEWEST(RoomMa, m_oRoomMa)
 
   void OnStart(int mode);
   void SelMode(int m);
@@ -86,7 +86,6 @@ class RoomMa : public WinGeneral {
   // What score buys, by category.
   static Dic<Text, List<Ptr<explainsData>>> getDicED();
 
-  static inline Ref<RoomMa> m_oRoomMa;
   Ptr<WS_GetRoomListRC> m_oRC;  // none before the first list
   int m_uLastExitIdx = -1;
 };

@@ -106,7 +106,6 @@ void ChatWinMaFS::SetInitToYZ() {
 }
 
 void ChatWinMaFS::Init(const Text& _m_oToPD_N, int id) {
-  m_sChatWinMa = this;
   isUpperWorld_ = true;
   m_oToPD_N = _m_oToPD_N;
   m_oTo_ID = id;
@@ -207,7 +206,6 @@ void ChatWinMaFS::GeiYuOK() {
 }
 
 void ChatWinMa::Init() {
-  m_sChatWinMa = this;
   m_oZY->m_oE = Session::m_uZY < 0 ? ChatMode::XieE : ChatMode::ZhengYi;
   UpdataNum();
   FlushTimes();

@@ -55,7 +55,7 @@ class ChatWinBase : public TopWinBase {
 // The chat of the upper world (FS: 飞升), and the private chat with a master, pupil or friend.
 class ChatWinMaFS : public ChatWinBase {
  public:
-  static Ref<ChatWinMaFS> GI() { return m_sChatWinMa; }
+  NEWEST(ChatWinMaFS, m_sChatWinMa)
   // The next window opens on the duel channel.
   static void SetInitToYZ();
 
@@ -78,13 +78,12 @@ class ChatWinMaFS : public ChatWinBase {
   void showRankingServerTabs();
 
   Text m_oToPD_N, m_sGeiYuName;
-  static inline Ref<ChatWinMaFS> m_sChatWinMa;
 };
 
 // The chat of a room in the other world.
 class ChatWinMa : public ChatWinBase {
  public:
-  static Ref<ChatWinMa> GI() { return m_sChatWinMa; }
+  NEWEST(ChatWinMa, m_sChatWinMa)
   void Init();
 
   Ref<ChatChangeMode> m_oZY;  // the camp's tab
@@ -92,7 +91,6 @@ class ChatWinMa : public ChatWinBase {
 
  private:
   void introduce(ChatMode e) override;
-  static inline Ref<ChatWinMa> m_sChatWinMa;
 };
 
 // The send button.

@@ -34,7 +34,6 @@ void ShowDayRankWin(const WS_DR_GetListRC& rc) {
 }
 
 void DayRankUI_Ma::Init(const WS_DR_GetListRC& rc) {
-  m_sDayRankUI_Ma = this;
   const Text remembered = MS::ManageSetting::GI().GetString(kDayRankSetting);
   Text first = "挖矿";
   for (const Ref<BtnC>& tab : tabs) {

@@ -8,7 +8,7 @@ struct WS_DR_GetListRC_One;
 // The weekly lists of mining, planting, pill-making and refining ("日常").
 class DayRankUI_Ma : public TopWinTitleWin {
  public:
-  static Ref<DayRankUI_Ma> GI() { return m_sDayRankUI_Ma; }
+  NEWEST(DayRankUI_Ma, m_sDayRankUI_Ma)
 
   // Opens on the tab that was chosen last.
   void Init(const WS_DR_GetListRC& rc);
@@ -27,7 +27,6 @@ class DayRankUI_Ma : public TopWinTitleWin {
 
  private:
   Text type;
-  static inline Ref<DayRankUI_Ma> m_sDayRankUI_Ma;
 };
 
 // A row, with what its place earns.

@@ -8,7 +8,7 @@ struct WS_FR_GetListRC_One;
 // The player's masters, pupils and friends, a page at a time.
 class FriendMa : public TopWinTitleWin {
  public:
-  static Ref<FriendMa> GI() { return m_oFriendMa; }
+  NEWEST(FriendMa, m_oFriendMa)
 
   void OnStart(const WS_FR_GetListRC& rc);
   void Flush(const WS_FR_GetListRC& rc);
@@ -19,9 +19,6 @@ class FriendMa : public TopWinTitleWin {
   Ref<Object> m_oNone;  // shown on an empty page
   Ref<BtnC> m_oClose, m_oPreC, m_oNextC;
   COMPONENT_OF(FriendMa, TopWinTitleWin, m_oNone, m_oClose, m_oPreC, m_oNextC)
-
- private:
-  static inline Ref<FriendMa> m_oFriendMa;
 };
 
 // One row of that list.

@@ -21,7 +21,6 @@ void refreshDailyRank() {
 }  // namespace
 
 void RankMa::onStart() {
-  m_RankMa = this;
   m_oDayNumL->setText(TimeManage::GI().getTimeS() + "排行榜");
   m_oStart->setCB([this] { StartRank(); });
   FlushUI();

@@ -9,7 +9,7 @@ struct WS_GetN_RankStateRC;
 class RankMa : public Component {
  public:
   // The open panel, or none.
-  static Ref<RankMa> GI() { return m_RankMa; }
+  NEWEST(RankMa, m_RankMa)
 
   // Asks for the table, and shows it.
   void FlushUI();
@@ -32,8 +32,6 @@ class RankMa : public Component {
 
  private:
   void challenge(int idx);
-
-  static inline Ref<RankMa> m_RankMa;
 };
 
 // One place of it.

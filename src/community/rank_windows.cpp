@@ -103,7 +103,6 @@ void F_FT_Rank_One::setD(const WS_FreeRK_FT_OneC& one) {
 }
 
 void LS_Rank_UI_Ma::Init(const WS_Free_GetLS_RankRC& rc) {
-  m_sBW_Rank_UI_Ma = this;
   m_oZM_Battle->object()->setActive(false);
   Flush(rc);
 }
@@ -117,10 +116,7 @@ void LS_Rank_UI_Ma::Flush(const WS_Free_GetLS_RankRC& rc) {
                         [](LS_Rank_One& row, const auto& one) { row.setD(*one); });
 }
 
-void LS_Rank_UI_Ma::InitZM(const WS_Free_GetZM_RankRC& rc) {
-  m_sBW_Rank_UI_Ma = this;
-  FlushZM(rc);
-}
+void LS_Rank_UI_Ma::InitZM(const WS_Free_GetZM_RankRC& rc) { FlushZM(rc); }
 
 void LS_Rank_UI_Ma::FlushZM(const WS_Free_GetZM_RankRC& rc) {
   showsSects_ = true;

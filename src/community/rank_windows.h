@@ -14,17 +14,15 @@ struct WS_FreeRK_FT_OneC;
 // The ranking by combat power.
 class F_Rank_UI_Ma : public TopWinTitleWin {
  public:
-  static Ref<F_Rank_UI_Ma> GI() { return m_sF_Rank_UI_Ma; }
+  NEWEST(F_Rank_UI_Ma, m_sF_Rank_UI_Ma)
 
   void Init(const WS_FreeRK_FT_ListRC& rc) { Flush(rc); }
   void Flush(const WS_FreeRK_FT_ListRC& rc);
   void Next(bool isN);
-  void onCreate() override { m_sF_Rank_UI_Ma = this; }
   COMPONENT_OF(F_Rank_UI_Ma, TopWinTitleWin)
 
  private:
   int rank = 0;  // the player's place, from the last reply that had one
-  static inline Ref<F_Rank_UI_Ma> m_sF_Rank_UI_Ma;
 };
 
 class F_FT_Rank_One : public Component {
@@ -37,7 +35,7 @@ class F_FT_Rank_One : public Component {
 // The ranking by spirit stones, or that of the sects.
 class LS_Rank_UI_Ma : public TopWinTitleWin {
  public:
-  static Ref<LS_Rank_UI_Ma> GI() { return m_sBW_Rank_UI_Ma; }
+  NEWEST(LS_Rank_UI_Ma, m_sBW_Rank_UI_Ma)
 
   void Init(const WS_Free_GetLS_RankRC& rc);
   void Flush(const WS_Free_GetLS_RankRC& rc);
@@ -54,7 +52,6 @@ class LS_Rank_UI_Ma : public TopWinTitleWin {
 
  private:
   bool showsSects_ = false;
-  static inline Ref<LS_Rank_UI_Ma> m_sBW_Rank_UI_Ma;
 };
 
 // A row of either view. A tap opens the player's card or the sect's window.

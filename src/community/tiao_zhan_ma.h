@@ -6,7 +6,7 @@
 class TiaoZhanMa : public TopWinBase {
  public:
   // The open one, or none.
-  static Ref<TiaoZhanMa> GI() { return m_sTiaoZhanMa; }
+  NEWEST(TiaoZhanMa, m_sTiaoZhanMa)
 
   // `rank` is his place by power, 0 for none.
   void Init(int ft, int rank, int waitSeconds);
@@ -28,8 +28,6 @@ class TiaoZhanMa : public TopWinBase {
   void post();
   void withdraw();
   void showRules();
-
-  static inline Ref<TiaoZhanMa> m_sTiaoZhanMa;
 };
 
 TiaoZhanMa* ShowYueZhanWin(int ft, int rank, int waitSeconds);

@@ -69,7 +69,6 @@ void restoreTopBar() {
 }  // namespace
 
 void WoFangWin::Init(const WS_TA_WoShiBaseRC& rc) {
-  m_sWoFangWin = this;
   m_oRC = make<WS_TA_WoShiBaseRC>(rc);
   replyTime_ = G_Fun::getNowTimeInt();
   if (!m_oRC->baseC) m_oRC->baseC = New;

@@ -16,7 +16,7 @@ struct WS_TA_WoShiBaseRC;
 class WoFangWin : public TopWinBase {
  public:
   // None while the player isn't in his room.
-  static Ref<WoFangWin> GI() { return m_sWoFangWin; }
+  NEWEST(WoFangWin, m_sWoFangWin)
 
   void Init(const WS_TA_WoShiBaseRC& rc);
   // Shows one panel and hides the others.
@@ -113,7 +113,6 @@ class WoFangWin : public TopWinBase {
   List<Ref<Object>> listZM_One = New;
   float hpW = 0, mpW = 0;  // full widths of the bars
   Text m_sPlace;           // the place name to be restored
-  static inline Ref<WoFangWin> m_sWoFangWin;
 };
 
 // Asks the server for the player's home state, and shows the home screen with it.

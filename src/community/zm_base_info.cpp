@@ -40,7 +40,6 @@ void showSectFigure(Label& label, const Text& value) {
 }  // namespace
 
 void ZM_BaseInfo::init(const ZM_BaseInfoRC& rc, int min_ft) {
-  m_sZZ_BaseInfo = this;
   sectId_ = rc.zm_id;
   m_oTitleL->setText(rc.zm_name);
   m_oMin_FT_L->setText(format("战力要求：{0}", min_ft));

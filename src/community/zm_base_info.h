@@ -12,8 +12,7 @@ struct ZM_PD_BaseC;
 // `TopWinTitleWin` are the members.
 class ZM_BaseInfo : public TopWinTitleWin {
  public:
-  static Ref<ZM_BaseInfo> GI() { return m_sZZ_BaseInfo; }
-  static inline Ref<ZM_BaseInfo> m_sZZ_BaseInfo;
+  NEWEST(ZM_BaseInfo, m_sZZ_BaseInfo)
 
   void init(const ZM_BaseInfoRC& rc, int min_ft);
   // Shows the tab whose button has this tag.

@@ -43,7 +43,6 @@ void ZM_RM_One::ShowSub(bool isShown) {
 }
 
 void ZM_RenMian::init(const WS_ZM_RenMianRC& rm_rc) {
-  m_sZM_RenMian = this;
   isAppointing_ = rm_rc.isRenM;
   m_oTitleL->setText(rm_rc.zm_rc->zm_name);
   m_oRightTopL->setText(isAppointing_ ? "任命" : "罢黜");

@@ -22,8 +22,7 @@ class ZM_RM_One : public Component {
 // The ten slots of a players' sect, where its leader appoints or dismisses.
 class ZM_RenMian : public TopWinTitleWin {
  public:
-  static Ref<ZM_RenMian> GI() { return m_sZM_RenMian; }
-  static inline Ref<ZM_RenMian> m_sZM_RenMian;
+  NEWEST(ZM_RenMian, m_sZM_RenMian)
 
   // Fills the window, or fills it anew. The reply must have its sect.
   void init(const WS_ZM_RenMianRC& rm_rc);

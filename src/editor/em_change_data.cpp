@@ -133,7 +133,6 @@ void EM_CD_One::ChangeKey() {
 
 void EM_ChangeData::SetD(const EM_CD_Columns& dic, EM_CD_Callback a,
                          const std::optional<EM_CD_Setting>& set) {
-  m_sEM_ChangeData = this;
   m_oDic = m_oDicBack = dic;
   m_oCB = std::move(a);
   if (set) m_oSetting = *set;

@@ -81,8 +81,7 @@ class EM_CD_One : public TopWinBase {
 // The window that edits a table of texts. `EM_UIMa::ShowChangeData` opens it.
 class EM_ChangeData : public TopWinBase {
  public:
-  static Ref<EM_ChangeData> GI() { return m_sEM_ChangeData; }
-  static inline Ref<EM_ChangeData> m_sEM_ChangeData;
+  NEWEST(EM_ChangeData, m_sEM_ChangeData)
 
   // `a` gets the table when it is saved. Without settings there is no filter.
   void SetD(const EM_CD_Columns& dic, EM_CD_Callback a, const std::optional<EM_CD_Setting>& set);

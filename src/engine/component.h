@@ -23,6 +23,7 @@ class Widget;
 class Component : public Record {
  public:
   virtual void onCreate() {}
+  virtual void enlist() {}  // before `onCreate`: see NEWEST
   virtual void onStart() {}
   virtual void onUpdate() {}
   // After every update of the frame: for what follows others, such as cameras.
@@ -108,3 +109,13 @@ Component* makeComponent(std::string_view name);
 #define COMPONENT_OF(Self, Parent, ...)              \
   FIELDS_OF(Self, Parent __VA_OPT__(, ) __VA_ARGS__) \
   using IsComponent = Self;
+
+// For a class of which one matters at a time: `GI()` answers the newest, also kept in `name`, or
+// none once that has gone.
+//   class BagWin : public Component {
+//    public:
+//     NEWEST(BagWin, m_sBagWin)
+#define NEWEST(Self, name)               \
+  static inline Ref<Self> name;          \
+  static Ref<Self> GI() { return name; } \
+  void enlist() override { name = this; }

@@ -194,6 +194,7 @@ void Object::join(Component* c) {
 }
 
 void Object::wake(Component* c) {
+  c->enlist();
   guarded(*c, "onCreate", [&] { c->onCreate(); });
   if (!on_ || c->ended_) return;
   guarded(*c, "onEnable", [&] { c->onEnable(); });

@@ -37,7 +37,6 @@ CityM_UIMa* ShowJinQianWin() {
 }
 
 void CityM_UIMa::init() {
-  m_sCityM_UIMa = this;
   part_ = Session::m_uChapterPart;
   FlushUI();
 }

@@ -7,7 +7,7 @@
 class CityM_UIMa : public Component {
  public:
   // The open panel, or none.
-  static Ref<CityM_UIMa> GI() { return m_sCityM_UIMa; }
+  NEWEST(CityM_UIMa, m_sCityM_UIMa)
 
   void init();
   // Sets the clock from the server's times, in seconds.
@@ -25,7 +25,6 @@ class CityM_UIMa : public Component {
   void AddOne();
   void FlushUI();
 
-  static inline Ref<CityM_UIMa> m_sCityM_UIMa;
   HourClock clock_;
   double earned_ = 0;  // since the clock was set
   int part_ = 0;       // the map on which it was opened

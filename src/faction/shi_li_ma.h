@@ -78,7 +78,7 @@ class ShiLiMa : public TopWinBase, public FactionAttacks {
   // The window: shi_li_window.cpp
 
   // The open window, or none.
-  static Ref<ShiLiMa> GI() { return m_sShiLiMa; }
+  NEWEST(ShiLiMa, m_sShiLiMa)
   // Shows the dispatch page of the city at the cell `send`, or without one the page of cities.
   void Init(const Text& send);
   void ChangeToMode(bool isPerson);
@@ -108,7 +108,6 @@ class ShiLiMa : public TopWinBase, public FactionAttacks {
   void showPage(const Ref<Object>& page);
   void showMembers(RowList& list, const List<Text>& names) const;
 
-  static inline Ref<ShiLiMa> m_sShiLiMa;
   Ptr<ShiLiData> m_oSL_Data;
   Text m_sPaiQ_CityS;         // the cell of the dispatch page
   Ref<Object> m_oWindowRoot;  // where the window returns to when a member's popup has closed

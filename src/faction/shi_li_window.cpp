@@ -28,7 +28,6 @@ ShiLiMa* ShowShiLiGo(const Text& send, Object* from) {
 }
 
 void ShiLiMa::Init(const Text& send) {
-  m_sShiLiMa = this;
   m_oSL_Data = ManageSave::GI()->getSLD_ByName(ManageSave::playerFaction());
   if (!Session::isStory()) m_oTitleL->setText(Session::m_sNickName + "势力");
   if (send) InitSend(send);

@@ -28,10 +28,7 @@ const bool popupsEnd = whenEnds(Life::Save, [] {
 
 }  // namespace
 
-void CharacterManage::onCreate() {
-  m_oManageCharacter = this;
-  current = this;
-}
+void CharacterManage::onCreate() { current = this; }
 
 void CharacterManage::onDestroy() {
   if (current == this) current = nullptr;

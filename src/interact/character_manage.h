@@ -41,8 +41,7 @@ struct PopupOptions {
 class CharacterManage : public Component, public CharacterRegistry {
  public:
   // None before the game's scene is there.
-  static Ref<CharacterManage> GI() { return m_oManageCharacter; }
-  static inline Ref<CharacterManage> m_oManageCharacter;
+  NEWEST(CharacterManage, m_oManageCharacter)
 
   // Opens a popup. None when one is open and `isAdd` doesn't allow another, when there is nothing
   // to show, when the popup is already over, or when it waits for the end of a fight.

@@ -52,7 +52,6 @@ DaTiWin* ShowDaTiWin(const Ptr<WS_HJ_DaTiRC>& rc) {
 }
 
 void DaTiWin::init(const List<Ptr<DaTiData>>& questions, const Ptr<WS_HJ_DaTiRC>& rc) {
-  m_sDaTiWin = this;
   listD = questions;
   dt_rc = rc;
   if (rc) m_uWaitT = std::max(1, rc->t);

@@ -9,7 +9,7 @@ struct WS_HJ_DaTiRC;
 class DaTiWin : public TopWinBase {
  public:
   // The open quiz, or none.
-  static Ref<DaTiWin> GI() { return m_sDaTiWin; }
+  NEWEST(DaTiWin, m_sDaTiWin)
 
   // Starts with the first of these questions. `rc` is the server's quiz, none in the story.
   void init(const List<Ptr<DaTiData>>& questions, const Ptr<WS_HJ_DaTiRC>& rc);
@@ -31,7 +31,6 @@ class DaTiWin : public TopWinBase {
   // Spends the quiz's action point and closes the window.
   void finish();
 
-  static inline Ref<DaTiWin> m_sDaTiWin;
   List<Ptr<DaTiData>> listD;
   Ptr<WS_HJ_DaTiRC> dt_rc;
   int m_uIdx = 0;

@@ -69,7 +69,6 @@ KuangMa* ShowWK_Win() {
 }
 
 void KuangMa::init() {
-  m_sKuangMa = this;
   m_oShuoMingC->setCB([this] { ShuoMing(); });
   showPlaying(false);
   showCounts();

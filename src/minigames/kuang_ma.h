@@ -8,8 +8,7 @@ class KuangOne;
 // The mine: ores come up one by one on a grid, and a well-timed second tap collects one.
 class KuangMa : public TopWinTitleWin {
  public:
-  static Ref<KuangMa> GI() { return m_sKuangMa; }
-  static inline Ref<KuangMa> m_sKuangMa;
+  NEWEST(KuangMa, m_sKuangMa)
 
   void init();
   // Starts a run.

@@ -33,10 +33,7 @@ void JiaZuUI_Ma::FlushTitle() {
   m_oNoBodyL->setText("暂无" + m_oTitle->text());
 }
 
-void JiaZuUI_Ma::Remove() {
-  m_sJiaZuUI_Ma = nullptr;
-  object()->destroy();
-}
+void JiaZuUI_Ma::Remove() { object()->destroy(); }
 
 void JiaZuOne::setD(const Text& n) {
   m_oSeal->setSprite(TouXiangD::GI()->pictureOf(n));

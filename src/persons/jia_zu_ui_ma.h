@@ -6,7 +6,7 @@
 class JiaZuUI_Ma : public Component {
  public:
   // None while it isn't open.
-  static Ref<JiaZuUI_Ma> GI() { return m_sJiaZuUI_Ma; }
+  NEWEST(JiaZuUI_Ma, m_sJiaZuUI_Ma)
 
   // Reads the list from the save again.
   void Init();
@@ -18,13 +18,11 @@ class JiaZuUI_Ma : public Component {
   Ref<Label> m_oTitle, m_oNoBodyL, m_oChangeNameL;
   Ref<RowList> m_oList;
 
-  void onCreate() override { m_sJiaZuUI_Ma = this; }
   COMPONENT(JiaZuUI_Ma, m_oTitle, m_oNoBodyL, m_oChangeNameL, m_oList)
 
  private:
   void FlushTitle();
 
-  static inline Ref<JiaZuUI_Ma> m_sJiaZuUI_Ma;
   PD_SD_E e = PD_SD_E::PD_Wife;
 };
 

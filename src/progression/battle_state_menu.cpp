@@ -64,7 +64,6 @@ void BattleStateMenu::Init(const Ptr<M_PData>& pd, const Text& type) {
   m_oGF_List.add("切换功法");
   m_oGF_List.add("切换加点");
   m_oPD = pd;
-  m_sBattleStateMenu = this;
   initButtons();
   initPages();
   initFilters();

@@ -17,8 +17,7 @@ class M_PData;
 class BattleStateMenu : public TopWinBase {
  public:
   // The open panel, or none; there is never a second one.
-  static Ref<BattleStateMenu> GI() { return m_sBattleStateMenu; }
-  static inline Ref<BattleStateMenu> m_sBattleStateMenu;
+  NEWEST(BattleStateMenu, m_sBattleStateMenu)
 
   // Fills it for a person. `type` "论道" is for the persons of a debate.
   void Init(const Ptr<M_PData>& pd, const Text& type);

@@ -22,7 +22,6 @@ constexpr const char* kHasChanged = "isChangeWG";  // the player knows how place
 }
 
 void BattleStateMenuWG::init() {
-  m_sBattleStateMenuWG = this;
   SelClick("武技");
   FlushSetWG();
 }

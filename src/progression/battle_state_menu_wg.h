@@ -11,8 +11,7 @@ struct PDWuGongData;
 class BattleStateMenuWG : public Component {
  public:
   // The one of the open panel, or none.
-  static Ref<BattleStateMenuWG> GI() { return m_sBattleStateMenuWG; }
-  static inline Ref<BattleStateMenuWG> m_sBattleStateMenuWG;
+  NEWEST(BattleStateMenuWG, m_sBattleStateMenuWG)
 
   void init();
   const Text& getNowType() const { return m_sNowType; }

@@ -11,8 +11,7 @@ struct CanWuGongFaD {
 // Lists the arts of one person that yield fragments of a further art, once, for spirit stones.
 class CanWuGongFa : public TopWinTitleWin {
  public:
-  static Ref<CanWuGongFa> GI() { return m_sCanWuGongFa; }
-  static inline Ref<CanWuGongFa> m_sCanWuGongFa;
+  NEWEST(CanWuGongFa, m_sCanWuGongFa)
 
   void Init(const Text& name);
   void FlushSV();

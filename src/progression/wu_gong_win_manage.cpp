@@ -7,7 +7,6 @@
 #include "ui/main_screen/state_panel.h"
 
 void WuGongWinManage::onCreate() {
-  m_sWuGongWinManage = this;
   m_oFightC->setCB([] {
     Ref<StateMenuManage> status = StateMenuManage::GI();
     ShowPD_FT_Win(status ? status->object() : nullptr, ManagePerson::GI()->m_oPlayerPD);

@@ -10,8 +10,7 @@ class WuGongTypeClick;
 class WuGongWinManage : public Component {
  public:
   // The open page, or none.
-  static Ref<WuGongWinManage> GI() { return m_sWuGongWinManage; }
-  static inline Ref<WuGongWinManage> m_sWuGongWinManage;
+  NEWEST(WuGongWinManage, m_sWuGongWinManage)
   const Text& getNowType() const { return m_sNowType; }
   // Lists the arts of a kind: "武技", "法术", "内功" or "心法".
   void SelClick(const Text& kind);

@@ -10,8 +10,7 @@ class M_PData;
 class XiuLianManage : public Component {
  public:
   // None before the game's scene is there.
-  static Ref<XiuLianManage> GI() { return m_sXiuLianManage; }
-  static inline Ref<XiuLianManage> m_sXiuLianManage;
+  NEWEST(XiuLianManage, m_sXiuLianManage)
 
   // Spends an action point; false when there is none left.
   bool subXDL();
@@ -56,8 +55,6 @@ class XiuLianManage : public Component {
   // Teaches the player an art; trains by a pill's plain value. Both lie in dormant/.
   void LearnNew(const Text& name);
   void xiuLian(const Text& type);
-
-  void onCreate() override { m_sXiuLianManage = this; }
 
   Ref<Label> m_oXDL;
   int BaseNum = 20;  // experience of one step of sponsoring

@@ -6,8 +6,7 @@
 // "天机参悟"). It hides while the window that it leads to is open.
 class ZM_XueXiSel : public TopWinTitleWin {
  public:
-  static Ref<ZM_XueXiSel> GI() { return m_sZM_XueXiSel; }
-  static inline Ref<ZM_XueXiSel> m_sZM_XueXiSel;
+  NEWEST(ZM_XueXiSel, m_sZM_XueXiSel)
 
   void Init(const Text& type);
   Ref<BtnC> m_oBack;

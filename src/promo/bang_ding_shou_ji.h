@@ -5,7 +5,7 @@
 // Binds the account to a phone number, or to a QQ or app-store identity.
 class BangDingShouJi : public TopWinBase {
  public:
-  static Ref<BangDingShouJi> GI() { return m_sBangDing; }
+  NEWEST(BangDingShouJi, m_sBangDing)
   // "手机", "QQ" or "Apple".
   void Init(const Text& type);
   // Asks first while a code is on its way.
@@ -27,7 +27,6 @@ class BangDingShouJi : public TopWinBase {
   void StartBD();
   void BD_QQ();
 
-  static inline Ref<BangDingShouJi> m_sBangDing;
   Text m_sPhone;  // where the code went
   Text m_sType;
   bool isSendYZM = false;  // a code was sent, and the phone isn't bound yet

@@ -60,7 +60,6 @@ bool GiftMa::isInAds() { return GI() && GI()->m_oTianJiangL->active(); }
 
 void GiftMa::onStart() {
   TopWinBase::onStart();
-  m_sGiftMa = this;
   delay(0.01f, [this] { ClickGuide::offer(m_oTianJiang.get(), XXYD_AddType::礼包, {}); });
   dicGo = {{"评论", m_oHaoPing}, {"赞助", m_oZanZhu},    {"推荐", m_oTuiJian}, {"加群", m_oJiaQun},
            {"攻略", m_oGoneLue}, {"天降", m_oTianJiang}, {"签到", m_oQianDao}, {"分享", m_oTiYan},

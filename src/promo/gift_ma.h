@@ -5,7 +5,7 @@
 // The gift centre: tabs, each with a panel that explains its gift and holds its controls.
 class GiftMa : public TopWinBase {
  public:
-  static Ref<GiftMa> GI() { return m_sGiftMa; }
+  NEWEST(GiftMa, m_sGiftMa)
   // Whether a gift centre is open and shows the panel "天降".
   static bool isInAds();
 
@@ -41,7 +41,6 @@ class GiftMa : public TopWinBase {
   void askFestival(bool isPre);
   static void ShowYQM_Win();
 
-  static inline Ref<GiftMa> m_sGiftMa;
   Dic<Text, Ref<Object>> dicGo, dicExplainGo;  // tabs and panels by key, in the order of layout
   Text groupText_;                             // of the panel "加群", with {0} for the number
 };

@@ -19,7 +19,6 @@ void LeiChongUI_One::SetD(const LeiChongDataOneD& row) {
 }
 
 void LeiChongUI::init(int total) {
-  m_sLeiChongUI = this;
   m_oLeft->setCB([this] { toPage(m_oNowPage - 1); });
   m_oRight->setCB([this] { toPage(m_oNowPage + 1); });
   m_oClose->setCB([this] { Remove(); });

@@ -15,7 +15,7 @@ class LeiChongUI_One : public Component {
 // The player's way to the next Vip level, and the privileges of all levels, a page for each.
 class LeiChongUI : public TopWinBase {
  public:
-  static Ref<LeiChongUI> GI() { return m_sLeiChongUI; }
+  NEWEST(LeiChongUI, m_sLeiChongUI)
   // `total`: all the jade that he has ever got.
   void init(int total);
   // Slides to the page of a level; one that doesn't exist is ignored.
@@ -35,7 +35,6 @@ class LeiChongUI : public TopWinBase {
   int showProgress(int total);
   void Help();
 
-  static inline Ref<LeiChongUI> m_sLeiChongUI;
   int m_oNowPage = 0, m_u_max_page = 0;
 };
 

@@ -122,10 +122,7 @@ void ManageAds::onDestroy() {
   if (isLoad) touch::setEnabled(true);
 }
 
-void Zq_RewardVideo::onCreate() {
-  m_sKeyText = this;
-  startService();
-}
+void Zq_RewardVideo::onCreate() { startService(); }
 
 void Zq_RewardVideo::startService() {
   placementId = deployment("ads_placement");

@@ -8,7 +8,7 @@ class ManageAds : public Component {
  public:
   using EndCB = std::function<void(bool isWatched)>;
 
-  static Ref<ManageAds> GI() { return m_sManageAds; }
+  NEWEST(ManageAds, m_sManageAds)
   // Whether this device has an advert service. A desktop has none.
   static bool isAvailable();
   static bool IsNetworkWifi();
@@ -39,7 +39,6 @@ class ManageAds : public Component {
   // Banners and splash adverts are switched off in this game.
   static bool LoadBanner(bool /*isAutoCloseBanner*/, int /*lunbo*/) { return false; }
 
-  void onCreate() override { m_sManageAds = this; }
   void onDestroy() override;
   COMPONENT(ManageAds)
 
@@ -49,7 +48,6 @@ class ManageAds : public Component {
   void ShowAdsEnd4MainThread(bool b);
   void PreloadAllAds() const;
 
-  static inline Ref<ManageAds> m_sManageAds;
   Text ads_type;
   bool isReset = false;
   bool isLoad = false;  // a flow is running
@@ -61,7 +59,7 @@ class ManageAds : public Component {
 // Starts the advert service and passes its reports on to ManageAds.
 class Zq_RewardVideo : public Component {
  public:
-  static Ref<Zq_RewardVideo> GI() { return m_sKeyText; }
+  NEWEST(Zq_RewardVideo, m_sKeyText)
   void Show();
   void startService();
 
@@ -69,6 +67,5 @@ class Zq_RewardVideo : public Component {
   COMPONENT(Zq_RewardVideo)
 
  private:
-  static inline Ref<Zq_RewardVideo> m_sKeyText;
   Text placementId;
 };

@@ -44,15 +44,9 @@ void PaymentWin::ClickType(int kind) {
 
 void ZanZhuWin::onStart() {
   PaymentWin::onStart();
-  m_sZanZhuWin = this;
   const auto region = SeverInfo::GI().getDByID(Session::m_oDaQuID);
   const bool hasNumber = region && region->showName.length() > 2;
   m_oID->setText(m_oID->text() + format("({0})", hasNumber ? region->showName.sub(2) : Text("")));
-}
-
-void ChongZhiWin::onStart() {
-  PaymentWin::onStart();
-  m_sChongZhiWin = this;
 }
 
 void ZanZhu::onCreate() { object()->setActive(hasPaymentPictures()); }

@@ -21,23 +21,16 @@ class PaymentWin : public TopWinBase {
 // For sponsors (赞助).
 class ZanZhuWin : public PaymentWin {
  public:
-  static Ref<ZanZhuWin> GI() { return m_sZanZhuWin; }
+  NEWEST(ZanZhuWin, m_sZanZhuWin)
   void onStart() override;
   COMPONENT_OF(ZanZhuWin, PaymentWin)
-
- private:
-  static inline Ref<ZanZhuWin> m_sZanZhuWin;
 };
 
 // For buying jade (充值).
 class ChongZhiWin : public PaymentWin {
  public:
-  static Ref<ChongZhiWin> GI() { return m_sChongZhiWin; }
-  void onStart() override;
+  NEWEST(ChongZhiWin, m_sChongZhiWin)
   COMPONENT_OF(ChongZhiWin, PaymentWin)
-
- private:
-  static inline Ref<ChongZhiWin> m_sChongZhiWin;
 };
 
 // Choose the picture of their window.

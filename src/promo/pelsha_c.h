@@ -12,7 +12,7 @@ class Pelsha_C : public Component {
  public:
   using Callback = std::function<void(const Text&)>;
 
-  static Ref<Pelsha_C> GI() { return m_sPelsha_C; }
+  NEWEST(Pelsha_C, m_sPelsha_C)
   // Authorises a QQ account; `cb` gets the result as JSON: see QQ_LoginData.
   static void Authorize(Callback cb);
   // Signs in with an app-store account; `cb` gets its id, which is never empty.
@@ -26,7 +26,6 @@ class Pelsha_C : public Component {
   void LoginSuccess4QQ(const Text& openid);
 
   Text m_oIcon;  // the seal that is shared as the picture
-  void onCreate() override { m_sPelsha_C = this; }
   COMPONENT(Pelsha_C, m_oIcon)
 
  private:
@@ -34,6 +33,5 @@ class Pelsha_C : public Component {
   void onAuthorized(const SocialResult& result);
   void onShared(const SocialResult& result);
 
-  static inline Ref<Pelsha_C> m_sPelsha_C;
   Callback m_oAuthorizeCB, m_oShareCB;
 };

@@ -44,7 +44,6 @@ void showVideoReward(const WS_Buy4AdsRC& reply) {
 }  // namespace
 
 void VanduAdsHelper::onCreate() {
-  m_sVanduAdsHelper = this;
   takeAsAdvertReward = [](const Text& message) {
     const Ref<VanduAdsHelper> helper = GI();
     if (!helper || !std::exchange(helper->isWaitingAds, false)) return false;

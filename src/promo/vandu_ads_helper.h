@@ -7,7 +7,7 @@ class VanduAdsHelper : public Component {
   // The advert type that buys a search for a descendant in place of the common reward.
   static constexpr const char* kRoleSearch = "增加异界人物次数";
 
-  static Ref<VanduAdsHelper> GI() { return m_sVanduAdsHelper; }
+  NEWEST(VanduAdsHelper, m_sVanduAdsHelper)
   // The end callback for `ManageAds::LoadAds`: a watched video is announced and rewarded.
   static void AdsEnd(bool b);
   // Grants the reward that the type of the last flow names. The common one, of no type, is the
@@ -22,7 +22,4 @@ class VanduAdsHelper : public Component {
 
   void onCreate() override;
   COMPONENT(VanduAdsHelper)
-
- private:
-  static inline Ref<VanduAdsHelper> m_sVanduAdsHelper;
 };

@@ -17,7 +17,6 @@ GameEndWin* ShowGameEndWin(bool b, const Text& type) {
 }
 
 void GameEndWin::onStart() {
-  m_sGameEndWin = this;
   delay(0.01f, [] { Manage::GI()->HideExploreWin(); });
 }
 

@@ -5,7 +5,7 @@
 // How a chapter or the game has ended. From here the player only gets back to the start screen.
 class GameEndWin : public Component {
  public:
-  static Ref<GameEndWin> GI() { return m_sGameEndWin; }
+  NEWEST(GameEndWin, m_sGameEndWin)
 
   // Shows the panel that belongs to `type`, or with none the plain one of a victory or a defeat.
   void SetWin(bool b, const Text& type);
@@ -19,9 +19,6 @@ class GameEndWin : public Component {
 
   void onStart() override;
   COMPONENT(GameEndWin, m_oWin, m_oLose, m_oWin1, m_oWin2, m_oLose2, m_oLose3, m_oEnd3, m_oBack)
-
- private:
-  static inline Ref<GameEndWin> m_sGameEndWin;
 };
 
 GameEndWin* ShowGameEndWin(bool b, const Text& type);

@@ -29,7 +29,6 @@ Text shelfOf(const explainsData& e) {
 }  // namespace
 
 void BagManage::onCreate() {
-  m_sBagManage = this;
   if (const Text last = MS::ManageSetting::GI().GetString(kLastType)) m_sNowType = last;
 }
 

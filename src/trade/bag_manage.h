@@ -9,8 +9,7 @@ class BagTypeClick;
 class BagManage : public Component {
  public:
   // The open bag, or none.
-  static Ref<BagManage> GI() { return m_sBagManage; }
-  static inline Ref<BagManage> m_sBagManage;
+  NEWEST(BagManage, m_sBagManage)
 
   // Shows one kind, from its start, and remembers it: "武器", "防具", "饰品", "修炼" or "其他".
   void SelClick(const Text& s);

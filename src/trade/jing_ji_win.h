@@ -9,8 +9,7 @@ struct WS_EC_GetInfoRC;
 class JingJiWin : public TopWinBase {
  public:
   // The open one, or none.
-  static Ref<JingJiWin> GI() { return m_sJingJiWin; }
-  static inline Ref<JingJiWin> m_sJingJiWin;
+  NEWEST(JingJiWin, m_sJingJiWin)
 
   void init(const WS_EC_GetInfoRC& reply);
   void Flush(const WS_EC_GetInfoRC& reply);

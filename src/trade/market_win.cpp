@@ -17,7 +17,6 @@ MarketWin* ShowMarket(const Text& seller, MarketTypeE kind, const MarketOptions&
 }
 
 void MarketWin::setName(const Text& s, MarketTypeE e, const MarketOptions& options) {
-  m_sMarketWin = this;
   seller_ = s;
   m_oNameL->setText(s);
   m_TypeE = e;

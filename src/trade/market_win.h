@@ -18,8 +18,7 @@ struct MarketOptions {
 class MarketWin : public TopWinBase {
  public:
   // The open shop, or none.
-  static Ref<MarketWin> GI() { return m_sMarketWin; }
-  static inline Ref<MarketWin> m_sMarketWin;
+  NEWEST(MarketWin, m_sMarketWin)
 
   // Says whose shop it is, and what it trades in.
   void setName(const Text& s, MarketTypeE e, const MarketOptions& options);

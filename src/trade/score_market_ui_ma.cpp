@@ -22,7 +22,6 @@ ScoreMarketUI_Ma* ShowScoreMarketWin(int score, Object* from) {
 }
 
 void ScoreMarketUI_Ma::Init(int score) {
-  m_sScoreMarketUI_Ma = this;
   m_oClose->setCB([this] { Remove(); });
   Flush(score);
   List<Ptr<explainsData>> goods = New;

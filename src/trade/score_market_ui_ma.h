@@ -8,8 +8,7 @@ struct explainsData;
 class ScoreMarketUI_Ma : public TopWinTitleWin {
  public:
   // The open one, or none.
-  static Ref<ScoreMarketUI_Ma> GI() { return m_sScoreMarketUI_Ma; }
-  static inline Ref<ScoreMarketUI_Ma> m_sScoreMarketUI_Ma;
+  NEWEST(ScoreMarketUI_Ma, m_sScoreMarketUI_Ma)
 
   void Init(int score);
   // Shows the player's points.

@@ -7,7 +7,6 @@
 using UI_Fun::getUILabelString;
 
 void ChatWindow::onCreate() {
-  m_sChatWindow = this;
   if (!m_oTextList) return;
   for (const Ptr<Component>& c : object()->components()) {
     if (Widget* widget = c->asWidget()) m_oTextList->setSize(widget->width, widget->height);

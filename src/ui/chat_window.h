@@ -7,8 +7,7 @@ class MC_ActionOne_D;
 class ChatWindow : public Component {
  public:
   // None before the main screen exists; lines that come earlier are dropped.
-  static Ref<ChatWindow> GI() { return m_sChatWindow; }
-  static inline Ref<ChatWindow> m_sChatWindow;
+  NEWEST(ChatWindow, m_sChatWindow)
 
   static void addText(const Text& s);
   static void addText(const Colour& c, const Text& s);

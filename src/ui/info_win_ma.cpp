@@ -24,7 +24,6 @@ void InfoWinMa::OnStart(Object* from, const Text& title, const Text& content) {
   m_oTitleL->setText(title.empty() ? Text("游戏玩法") : title);
   m_oContentL->setText(content.empty() ? Text(kRules) : content);
   m_oFromGo = from;
-  m_sInfoWinMa = this;
   m_oSV->resetPosition();
 }
 

@@ -6,8 +6,7 @@
 class InfoWinMa : public TopWinBase {
  public:
   // The one opened last.
-  static Ref<InfoWinMa> GI() { return m_sInfoWinMa; }
-  static inline Ref<InfoWinMa> m_sInfoWinMa;
+  NEWEST(InfoWinMa, m_sInfoWinMa)
   // An empty title or text stands for the rules of the other world.
   void OnStart(Object* from, const Text& title, const Text& content);
   Ref<Label> m_oTitleL, m_oContentL;

@@ -19,7 +19,6 @@ const bool miniWinKnown =
 
 void MiniWin::init(const Text& type) {
   m_sType = type;
-  m_sMiniWin = this;
   if (type != "剧情存档") return;
   m_oTitleL->setText("请选择存档");
   int i = 0;

@@ -6,8 +6,7 @@
 class MiniWin : public TopWinTitleWin {
  public:
   // The one opened last.
-  static Ref<MiniWin> GI() { return m_sMiniWin; }
-  static inline Ref<MiniWin> m_sMiniWin;
+  NEWEST(MiniWin, m_sMiniWin)
   // Starts the story from a slot; the start screen sets it.
   static inline std::function<void(const Text& path)> start;
 

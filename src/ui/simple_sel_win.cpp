@@ -42,7 +42,6 @@ void SimpleSelWin::removeAll() {
 }
 
 void SimpleSelWin::init4D(const Ptr<SimpleSelWinD>& d) {
-  m_sSimpleSelWin = this;
   listSelWin.removeIf([](const Ref<SimpleSelWin>& w) { return !w; });
   listSelWin.add(this);
   if (d->m_oLeftL.isNone()) d->m_oLeftL = "";

@@ -39,7 +39,7 @@ struct SimpleSelWinD_ColD : Record {
 class SimpleSelWin : public TopWinBase {
  public:
   // The one opened last, also when it has closed; the newest that is open; all, oldest first.
-  static Ref<SimpleSelWin> GI() { return m_sSimpleSelWin; }
+  NEWEST(SimpleSelWin, m_sSimpleSelWin)
   static Ref<SimpleSelWin> getTop();
   static const List<Ref<SimpleSelWin>>& getAll() { return listSelWin; }
   static void removeAll();
@@ -73,7 +73,6 @@ class SimpleSelWin : public TopWinBase {
   Ptr<Template> m_oOne;
   Ptr<SimpleSelWinD> m_oWinD;
   List<Ref<Object>> listGo = New;
-  static inline Ref<SimpleSelWin> m_sSimpleSelWin;
   static inline List<Ref<SimpleSelWin>> listSelWin = New;
   COMPONENT_OF(SimpleSelWin, TopWinBase, m_oTitle, m_oCol1, m_oCol2, m_oClickL, m_oRightTopL,
                m_oLeftTopL, m_oBack, m_oSV, m_oPop, m_oRows, m_oHeadings, m_oEmpty, m_oOne)

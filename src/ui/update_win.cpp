@@ -23,7 +23,6 @@ const bool updateWinKnown =
 
 void UpdateWin::Init(const Text& _type, std::function<void()> remove) {
   type = _type;
-  m_sUpdateWin = this;
   m_oRemoveCB = std::move(remove);
   if (type.empty()) {
     UpdateLog::GI()->Init();

@@ -6,8 +6,7 @@
 // Pages of titles, ten each: the update log, or one of the two guides. A title opens its text.
 class UpdateWin : public TopWinTitleWin {
  public:
-  static Ref<UpdateWin> GI() { return m_sUpdateWin; }
-  static inline Ref<UpdateWin> m_sUpdateWin;
+  NEWEST(UpdateWin, m_sUpdateWin)
 
   // `_type`: empty for the update log, else the guide's name.
   void Init(const Text& _type, std::function<void()> remove);

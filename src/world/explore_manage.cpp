@@ -8,10 +8,7 @@
 #include "world/npc_button.h"
 #include "world/rules/manage_explore_data.h"
 
-void ExploreManage::onCreate() {
-  m_oManageExplore = this;
-  m_oECD = nullptr;
-}
+void ExploreManage::onCreate() { m_oECD = nullptr; }
 
 void ExploreManage::Init() {
   ResetMapAni();

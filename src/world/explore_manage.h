@@ -30,8 +30,7 @@ struct MoveHow {
 class ExploreManage : public Component, public CellKey {
  public:
   // None before the game's scene is there.
-  static Ref<ExploreManage> GI() { return m_oManageExplore; }
-  static inline Ref<ExploreManage> m_oManageExplore;
+  NEWEST(ExploreManage, m_oManageExplore)
 
   // Builds the map anew. The player isn't on it before his first move.
   void Init();

@@ -5,8 +5,7 @@
 // Digging for what lies hidden at a place.
 class GrubManage : public Component {
  public:
-  static Ref<GrubManage> GI() { return m_sGrubManage; }
-  static inline Ref<GrubManage> m_sGrubManage;
+  NEWEST(GrubManage, m_sGrubManage)
 
   // Digs once at place `s`; `id` is the interaction that asked for it.
   void Grub(const Text& s, const Text& id);
@@ -16,6 +15,5 @@ class GrubManage : public Component {
   void ShowExplainByID(const Text& id);
   void ShowExplain(const Ptr<explainsData>& find);
 
-  void onCreate() override { m_sGrubManage = this; }
   COMPONENT(GrubManage)
 };

@@ -56,7 +56,6 @@ void MapTextWin::onClick() {
 }
 
 void MapMa::Show() {
-  m_MapMa = this;
   Clear();
   m_oDrag->setActive(true);
   Ref<ExploreManage> map = ExploreManage::GI();

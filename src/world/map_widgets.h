@@ -8,11 +8,9 @@
 // them, too.
 class MapTouch : public Component {
  public:
-  static Ref<MapTouch> GI() { return m_sMapTouch; }
-  static inline Ref<MapTouch> m_sMapTouch;
+  NEWEST(MapTouch, m_sMapTouch)
 
   Ref<Object> target;  // what a drag moves
-  void onCreate() override { m_sMapTouch = this; }
   void onDrag(Vec2 distance) override;
   void onDragEnd() override;
   void onWheel(float steps) override;
@@ -29,13 +27,11 @@ class MapTouch : public Component {
 // Shows a long text where the persons stand; a tap brings them back.
 class MapTextWin : public Component {
  public:
-  static Ref<MapTextWin> GI() { return m_sMapTextWin; }
-  static inline Ref<MapTextWin> m_sMapTextWin;
+  NEWEST(MapTextWin, m_sMapTextWin)
 
   void SetEnable(bool b) { object()->setActive(b); }
   void SetText(const Text& s) { m_oL->setText(s); }
   void FlushPos();
-  void onCreate() override { m_sMapTextWin = this; }
   void onClick() override;
 
   Ref<Label> m_oL;
@@ -45,8 +41,7 @@ class MapTextWin : public Component {
 // A window with the whole map, as it was when it opened. What is too large for it can be dragged.
 class MapMa : public Component {
  public:
-  static Ref<MapMa> GI() { return m_MapMa; }
-  static inline Ref<MapMa> m_MapMa;
+  NEWEST(MapMa, m_MapMa)
 
   void Show();
   // Brings the player's place to the middle.

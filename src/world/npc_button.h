@@ -37,8 +37,7 @@ class NPCButton : public Component {
 // The panel of those buttons.
 class NPC_Win : public Component {
  public:
-  static Ref<NPC_Win> GI() { return m_sNPC_Win; }
-  static inline Ref<NPC_Win> m_sNPC_Win;
+  NEWEST(NPC_Win, m_sNPC_Win)
   void SetEnable(bool b) { object()->setActive(b); }
   // Brings the player's place back to the middle of the map.
   void BackMap();
@@ -46,6 +45,5 @@ class NPC_Win : public Component {
   void SetEmpty(bool b) { m_oEmptyL->object()->setActive(b); }
 
   Ref<Label> m_oEmptyL;
-  void onCreate() override { m_sNPC_Win = this; }
   COMPONENT(NPC_Win, m_oEmptyL)
 };

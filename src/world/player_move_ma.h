@@ -6,12 +6,10 @@
 // window keeps the screen from being touched until he has arrived.
 class PlayerMoveMa : public Component {
  public:
-  static Ref<PlayerMoveMa> GI() { return m_sPlayerMoveMa; }
-  static inline Ref<PlayerMoveMa> m_sPlayerMoveMa;
+  NEWEST(PlayerMoveMa, m_sPlayerMoveMa)
 
   void ShowList(const List<Ptr<PlayerMoveC>>& list, bool reset);
   void Run(Ptr<PlayerMoveC> move);
-  void onCreate() override { m_sPlayerMoveMa = this; }
   void onUpdate() override;
 
   List<Ptr<PlayerMoveC>> listC = New;  // the moves to come

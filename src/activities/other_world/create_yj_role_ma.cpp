@@ -59,7 +59,6 @@ void CreateYJ_RoleMa::WS_AddRole4YJ_Times(const Text& type, int num) {
 }
 
 void CreateYJ_RoleMa::init(const Ptr<DB_YJ_CreateRole>& found, const Text& mode) {
-  m_sCreateYJ_RoleMa = this;
   m_sType = mode;
   role_d = found ? found : make<DB_YJ_CreateRole>();
   const bool isDispatch = mode == kDispatch;

@@ -8,7 +8,7 @@
 class CreateYJ_RoleMa : public TopWinBase {
  public:
   static constexpr const char *kDispatch = "派遣", *kView = "查看";
-  static Ref<CreateYJ_RoleMa> GI() { return m_sCreateYJ_RoleMa; }
+  NEWEST(CreateYJ_RoleMa, m_sCreateYJ_RoleMa)
 
   // Fetches the candidates and opens the window in that mode.
   static void GetInfo(const Text& mode);
@@ -36,7 +36,6 @@ class CreateYJ_RoleMa : public TopWinBase {
   void search();
   void dispatch();
 
-  static inline Ref<CreateYJ_RoleMa> m_sCreateYJ_RoleMa;
   Text m_sType;
   Ptr<DB_YJ_CreateRole> role_d;
   Text pd_name;  // of the candidate on the card

@@ -72,7 +72,6 @@ void SonRow::SetD(const PD_SD& son, std::function<void()> choose) {
 }
 
 void YiJieChooseMa::InitBase() {
-  m_sYiJieChooseMa = this;
   m_oBack->setCB([this] {
     if (isCK || m_oChooseBtnP->active()) Remove();
     else turnTo(m_oChooseBtnP, kPreparationTitle);

@@ -34,7 +34,7 @@ class SonRow : public Component {
 // `isCK` its goods page is the storage room (储藏室) instead.
 class YiJieChooseMa : public TopWinTitleWin {
  public:
-  static Ref<YiJieChooseMa> GI() { return m_sYiJieChooseMa; }
+  NEWEST(YiJieChooseMa, m_sYiJieChooseMa)
 
   void Init(const WS_GetRoomListRC_One& row);
   void Init4ChangKu(const Ptr<WS_MI_GetChangKuRC>& rc);
@@ -77,7 +77,6 @@ class YiJieChooseMa : public TopWinTitleWin {
   void carry(const Text& key, int count);
   void moveStored(const YiJieChooseMaOne& row);
 
-  static inline Ref<YiJieChooseMa> m_sYiJieChooseMa;
   int r_id = 0, jj_idx = 0;
   int zy = 0;  // the camp; 0 before one is chosen
   Text m_sPD_Name = "";

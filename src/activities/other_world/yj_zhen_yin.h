@@ -18,14 +18,11 @@ class YJ_ZhenYinPD_One : public Component {
 // The players of a descendant's world, by the places that they hold.
 class YJ_ZhenYin : public TopWinTitleWin {
  public:
-  static Ref<YJ_ZhenYin> GI() { return m_sYJ_ZhenYin; }
+  NEWEST(YJ_ZhenYin, m_sYJ_ZhenYin)
   void Init(const WS_FreeSL_GetScoreRC& rc);
 
   Ref<BtnC> m_oClose, m_oShuoMing, m_oMe;
   COMPONENT_OF(YJ_ZhenYin, TopWinTitleWin, m_oClose, m_oShuoMing, m_oMe)
-
- private:
-  static inline Ref<YJ_ZhenYin> m_sYJ_ZhenYin;
 };
 
 YJ_ZhenYin* ShowZhenYin(const WS_FreeSL_GetScoreRC& rc);

@@ -55,7 +55,6 @@ void ZJ_FT_Rank_One::setD(const BattleRecC& c, const Text& nick, int jj_idx) {
 }
 
 void ZJ_Rank_UI_Ma::Flush(const WS_FreePK_GetBiWuZJ_RC& rc) {
-  m_sBW_Rank_UI_Ma = this;
   id = rc.id;
   nick = rc.nick;
   m_oRightTopL->setText(nick);
@@ -88,7 +87,6 @@ void BW_LD_SettingOne::Init(const Text& name, bool isSet, int idx) {
 }
 
 void BW_LD_Setting::Reset(const WS_LD_PD_ListRC& rc) {
-  m_oBW_LD_Setting = this;
   int number = 0;
   showPage<BW_LD_SettingOne>(1, rc.list, [&](BW_LD_SettingOne& row, const auto& one) {
     row.Init(one->n, one->is_full_jd, ++number);
@@ -96,7 +94,6 @@ void BW_LD_Setting::Reset(const WS_LD_PD_ListRC& rc) {
 }
 
 void BW_PiPei_UI_Ma::Flush(const WS_FreePK_BiWuPiPaiTimeRC& rc, bool isInit) {
-  m_sBW_PiPei_UI_Ma = this;
   m_oRightTopL->setText(format("战斗中：{0}", rc.battleT));
   m_oRightDownL->setText(format("队列：{0}", int64_t(rc.idx) + 1));
   if (isInit) repeat(1, 1, [this] { TimeAgain(); });

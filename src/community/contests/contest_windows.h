@@ -22,14 +22,13 @@ class ZJ_FT_Rank_One : public Component {
 // The fights of one contestant.
 class ZJ_Rank_UI_Ma : public TopWinTitleWin {
  public:
-  static Ref<ZJ_Rank_UI_Ma> GI() { return m_sBW_Rank_UI_Ma; }
+  NEWEST(ZJ_Rank_UI_Ma, m_sBW_Rank_UI_Ma)
   void Flush(const WS_FreePK_GetBiWuZJ_RC& rc);
   void Next(bool isN);
   int getID() const { return id; }
   COMPONENT_OF(ZJ_Rank_UI_Ma, TopWinTitleWin)
 
  private:
-  static inline Ref<ZJ_Rank_UI_Ma> m_sBW_Rank_UI_Ma;
   int id = 0;
   Text nick;
 };
@@ -48,19 +47,16 @@ class BW_LD_SettingOne : public Component {
 // The persons whom the player sends to the debate.
 class BW_LD_Setting : public TopWinTitleWin {
  public:
-  static Ref<BW_LD_Setting> GI() { return m_oBW_LD_Setting; }
+  NEWEST(BW_LD_Setting, m_oBW_LD_Setting)
   void Reset(const WS_LD_PD_ListRC& rc);
   COMPONENT_OF(BW_LD_Setting, TopWinTitleWin)
-
- private:
-  static inline Ref<BW_LD_Setting> m_oBW_LD_Setting;
 };
 
 // Counts the seconds in the queue and polls the server, until the fight begins. Closing it sends
 // nothing: the server drops whoever has stopped polling.
 class BW_PiPei_UI_Ma : public TopWinTitleWin {
  public:
-  static Ref<BW_PiPei_UI_Ma> GI() { return m_sBW_PiPei_UI_Ma; }
+  NEWEST(BW_PiPei_UI_Ma, m_sBW_PiPei_UI_Ma)
   // `isInit` starts the clock.
   void Flush(const WS_FreePK_BiWuPiPaiTimeRC& rc, bool isInit);
 
@@ -70,7 +66,6 @@ class BW_PiPei_UI_Ma : public TopWinTitleWin {
  private:
   void TimeAgain();
 
-  static inline Ref<BW_PiPei_UI_Ma> m_sBW_PiPei_UI_Ma;
   int time = 0;
 };
 

@@ -101,7 +101,6 @@ void ShowSLM_DF_Up_Buiding(const Ptr<WS_SLM_GetDF_InfoRC>& rc) {
 void SLM_DF_Up_Buiding::WS_SLM_GetDF_Info() { requestAbode(ShowSLM_DF_Up_Buiding); }
 
 void SLM_DF_Up_Buiding::Init(const Ptr<WS_SLM_GetDF_InfoRC>& rc) {
-  m_sSLM_DF_Up_Buiding = this;
   m_oRC = rc;
   for (const Ptr<GenerateMapOne>& kind : GenerateMap::GI().getUpList()) {
     auto& row = addAbodeRow(m_oOne, m_oRows, dicP.count(), 110).need<SLM_DF_Up_Buiding_One>();

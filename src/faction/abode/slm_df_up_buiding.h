@@ -8,7 +8,7 @@ class SLM_DF_Up_Buiding_One;
 class SLM_DF_Up_Buiding : public AbodeWin {
  public:
   // None while it isn't open.
-  static Ref<SLM_DF_Up_Buiding> GI() { return m_sSLM_DF_Up_Buiding; }
+  NEWEST(SLM_DF_Up_Buiding, m_sSLM_DF_Up_Buiding)
   // Asks for the abode and opens the window.
   static void WS_SLM_GetDF_Info();
   void Init(const Ptr<WS_SLM_GetDF_InfoRC>& rc);
@@ -22,7 +22,6 @@ class SLM_DF_Up_Buiding : public AbodeWin {
   COMPONENT_OF(SLM_DF_Up_Buiding, AbodeWin, m_oResL, m_oRows, m_oOne)
 
  private:
-  static inline Ref<SLM_DF_Up_Buiding> m_sSLM_DF_Up_Buiding;
   Ptr<WS_SLM_GetDF_InfoRC> m_oRC;
   Dic<Text, Ref<SLM_DF_Up_Buiding_One>> dicP = New;
 };

@@ -63,7 +63,6 @@ void ShowSLM_PD_List(int now) {
 }
 
 void SLM_PD_Win::Init(int now) {
-  m_sSLM_PD_Win = this;
   nowT = now;
   Flush();
 }

@@ -8,7 +8,7 @@ struct PD_SD;
 class SLM_PD_Win : public AbodeWin {
  public:
   // None while it isn't open.
-  static Ref<SLM_PD_Win> GI() { return m_sSLM_PD_Win; }
+  NEWEST(SLM_PD_Win, m_sSLM_PD_Win)
   // Ages are those at the server time `now`.
   void Init(int now);
   // Reads the persons from the save again.
@@ -21,7 +21,6 @@ class SLM_PD_Win : public AbodeWin {
  private:
   // Writes what an empty list says.
   void FlushTitle();
-  static inline Ref<SLM_PD_Win> m_sSLM_PD_Win;
   int nowT = 0;
 };
 

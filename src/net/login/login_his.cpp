@@ -32,7 +32,6 @@ bool isRegionListed(const SeverInfoOneD& region) {
 }  // namespace
 
 void LoginHis::init(bool chooseSever) {
-  m_sLoginHis = this;
   isChooseSever = chooseSever;
   m_oUpdate->setActive(isChooseSever);
   m_oCloseDQ->object()->setActive(isChooseSever && !SeverInfo::GI().getCloseD().empty());

@@ -7,7 +7,7 @@
 // The list on the start screen: the regions to choose from, or the accounts used on this device.
 class LoginHis : public Component {
  public:
-  static Ref<LoginHis> GI() { return m_sLoginHis; }
+  NEWEST(LoginHis, m_sLoginHis)
 
   void init(bool chooseSever);
   // Builds the rows anew.
@@ -33,7 +33,6 @@ class LoginHis : public Component {
   class LoginHisOne& addRow();
   void listRegions();
   List<Ref<Object>> listGO = New;
-  static inline Ref<LoginHis> m_sLoginHis;
 };
 
 // A row of that list.

@@ -48,7 +48,6 @@ const bool loginTagsKnown = BtnC::addAction("登录历史",
 }  // namespace
 
 void StartMenu::onCreate() {
-  m_sStartMenu = this;
   MiniWin::start = [](const Text& path) {
     if (Ref<StartClick> story = StartClick::GI()) story->SetSDName(path);
   };

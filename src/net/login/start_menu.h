@@ -11,7 +11,7 @@ class StartClick;
 // turn the login panel, the regions, the nickname panel and the entry into the upper world.
 class StartMenu : public Component {
  public:
-  static Ref<StartMenu> GI() { return m_sStartMenu; }
+  NEWEST(StartMenu, m_sStartMenu)
   // The program's: the player came back from a game, and nothing is chosen for him this time.
   static inline bool isReLogin = false;
   // The program's: the remembered account and region are taken without asking.
@@ -67,7 +67,6 @@ class StartMenu : public Component {
  private:
   void bindLogin();
   Ref<Object> m_oHisClone;
-  static inline Ref<StartMenu> m_sStartMenu;
 };
 
 // The entry into the upper world. It presses itself when it is first shown.

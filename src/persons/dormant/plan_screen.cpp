@@ -45,7 +45,6 @@ void DayPlan::load() {
 }
 
 void DayPlan::onCreate() {
-  current_ = this;
   savedBefore_ = std::exchange(KV::GI().bIsSaveData, false);
   showedPlotBefore_ = KV::GI().bIsShowPlot;
   DayPlanSource::current = standIn_.get();

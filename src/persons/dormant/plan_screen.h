@@ -13,7 +13,7 @@
 // Owns the machinery, beside the clock on one object. While it exists the game isn't saved.
 class DayPlan : public Component {
  public:
-  static Ref<DayPlan> GI() { return current_; }
+  NEWEST(DayPlan, current_)
   // Creates it and starts the preload. The roster is read anew, so no game may be running.
   static void load();
   // Takes over the running story's date and persons, and puts up the paged screen.
@@ -28,7 +28,6 @@ class DayPlan : public Component {
  private:
   void enrolPersons() const;
 
-  static inline Ref<DayPlan> current_;
   Ref<ManageTime> clock_;
   Ptr<PlanStandIn> standIn_ = New;
   Ptr<ManageThread> workers_ = New;

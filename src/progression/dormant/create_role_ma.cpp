@@ -62,7 +62,6 @@ const bool inheritanceKnown = addScriptOpener("JiChengWin", [](const List<Text>&
 void CR_ChooseTianFu::onClick() { CreateRoleMa::GI()->Choose(m_oE); }
 
 void CreateRoleMa::OnStart(const WS_GetRoomListRC_One& d) {
-  m_sCreateRoleMa = this;
   m_oInitCol = captions::valueOf(m_oBodyL).colour;
   m_uRoomID = d.id;
   m_oZY_C->setCB([this] { ClickZY(true); });

@@ -22,7 +22,7 @@ class CR_ChooseTianFu : public Component {
 // Chooses a camp and a gift, and previews the person that they make.
 class CreateRoleMa : public WinGeneral {
  public:
-  static Ref<CreateRoleMa> GI() { return m_sCreateRoleMa; }
+  NEWEST(CreateRoleMa, m_sCreateRoleMa)
 
   void OnStart(const WS_GetRoomListRC_One& d);
   // Shows how many roles are righteous and evil.
@@ -50,7 +50,6 @@ class CreateRoleMa : public WinGeneral {
   void fetchSons();
   void mark(Label& label, bool isHighlighted) const;
 
-  static inline Ref<CreateRoleMa> m_sCreateRoleMa;
   int m_uZY = 0;  // the camp; 0 before one is chosen
   int m_uRoomID = 0;
   Text m_oSelSonName;

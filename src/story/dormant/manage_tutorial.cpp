@@ -42,7 +42,6 @@ Object* makeLikeness(const Object& from, Object* parent) {
 }  // namespace
 
 void ManageTutorial::onCreate() {
-  m_sManageTutorial = this;
   const auto onState = [this](NC_Msg message, TutorialState from, TutorialState to) {
     subscribe(this, message, [=, this] {
       if (m_eState == from) m_eState = to;

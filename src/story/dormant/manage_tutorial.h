@@ -13,7 +13,7 @@ ENUM(TutorialState, Default, WaitingPlotClick, WaitingPlotShowEnd, WaitingClick,
 // starts at `Event_ManageStartOver`. A step that can't be shown yet is tried again and again.
 class ManageTutorial : public NC_Parent {
  public:
-  static Ref<ManageTutorial> GI() { return m_sManageTutorial; }
+  NEWEST(ManageTutorial, m_sManageTutorial)
   void StartTutorial();
 
   int uStep = 4;  // the next step; the table's first four are never shown
@@ -33,7 +33,6 @@ class ManageTutorial : public NC_Parent {
   void end();
   void post(NC_Msg message, const Text& text);
 
-  static inline Ref<ManageTutorial> m_sManageTutorial;
   Dic<Text, Ptr<TutorialMsg>> m_dicInitGoMsg = New;  // the buttons that it can point at, by tag
 };
 

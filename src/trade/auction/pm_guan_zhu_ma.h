@@ -9,7 +9,7 @@
 class PM_GuanZhuMa : public TopWinBase {
  public:
   // The open one, or none.
-  static Ref<PM_GuanZhuMa> GI() { return m_sPM_GuanZhuMa; }
+  NEWEST(PM_GuanZhuMa, m_sPM_GuanZhuMa)
 
   void Init(const WS_FreePM_GuanZhuListRC& rc);
   // The detail window reports whether a lot is watched.
@@ -31,7 +31,6 @@ class PM_GuanZhuMa : public TopWinBase {
   void QX();
   void QX_OK();
 
-  static inline Ref<PM_GuanZhuMa> m_sPM_GuanZhuMa;
   List<Ptr<PaiMaiMsgC>> lots_;
   List<Text> sellers_;
   List<int> unGZ_List = New;

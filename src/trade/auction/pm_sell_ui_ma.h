@@ -20,7 +20,7 @@ class PM_Sell_GID : public Component {
 class PM_SellUI_Ma : public TopWinBase {
  public:
   // The open one, or none.
-  static Ref<PM_SellUI_Ma> GI() { return m_sPM_SellUI_Ma; }
+  NEWEST(PM_SellUI_Ma, m_sPM_SellUI_Ma)
   // The entries of a bag that belong to a category, in the bag's order. With `isAdd` their crafted
   // pieces are entered in the catalogue.
   static List<Ptr<GoodsInfoData>> getGID(const Text& type, const Dic<Text, Ptr<GoodsInfoData>>& dic,
@@ -60,7 +60,6 @@ class PM_SellUI_Ma : public TopWinBase {
   // Checks the form and asks before it is sent.
   void StartSell();
 
-  static inline Ref<PM_SellUI_Ma> m_sPM_SellUI_Ma;
   Text type;
   Text m_sGID_N;  // bag key of the chosen item
   List<Ref<Object>> listP = New;

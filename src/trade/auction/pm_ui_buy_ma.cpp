@@ -35,7 +35,6 @@ void PM_BuyTypeC::onClick() {
 }
 
 void PM_UI_BuyMa::Init(const WS_FreePM_BaseTypeRC& rc) {
-  m_sPM_UI_BuyMa = this;
   m_oGoodsName->setValue(MS::ManageSetting::GI().GetString(kSearchedName, true));
   m_oPM_FindD.Init();
   m_oPM_Ui_FindOne1->init(1, m_oPM_FindD, {});

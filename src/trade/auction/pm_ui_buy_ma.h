@@ -20,7 +20,7 @@ class PM_BuyTypeC : public Component {
 class PM_UI_BuyMa : public TopWinBase {
  public:
   // The open one, or none.
-  static Ref<PM_UI_BuyMa> GI() { return m_sPM_UI_BuyMa; }
+  NEWEST(PM_UI_BuyMa, m_sPM_UI_BuyMa)
 
   void Init(const WS_FreePM_BaseTypeRC& rc);
   // Shows the counts; after a search it also asks for the first category that has lots.
@@ -69,7 +69,6 @@ class PM_UI_BuyMa : public TopWinBase {
   void GoodsNameInputEnd2(bool isInput);
   void CustomizeBack_Check();
 
-  static inline Ref<PM_UI_BuyMa> m_sPM_UI_BuyMa;
   List<Ptr<PaiMaiMsgC>> lots_ = New;
   bool bIsInit = true;  // a category's list, not a name's
   int nowPage = 1;

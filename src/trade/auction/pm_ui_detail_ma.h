@@ -7,7 +7,7 @@
 class PM_UI_Detail_Ma : public TopWinBase {
  public:
   // The open one, or none.
-  static Ref<PM_UI_Detail_Ma> GI() { return m_sPM_UI_Detail_Ma; }
+  NEWEST(PM_UI_Detail_Ma, m_sPM_UI_Detail_Ma)
 
   // The reply's lot must have passed `auctionRules::describe`.
   void Init(const WS_FreePM_GID_BuyOneRC& rc);
@@ -34,7 +34,6 @@ class PM_UI_Detail_Ma : public TopWinBase {
   void JP();
   void GZ();
 
-  static inline Ref<PM_UI_Detail_Ma> m_sPM_UI_Detail_Ma;
   Ptr<PaiMaiMsgC> lot_;
   bool isGZ = true;
   bool isGoumaiJieDuan = false;  // the buying stage of an instant trade

@@ -13,7 +13,6 @@ void EditMode::onStart() {
 }
 
 void EditModeManage::onCreate() {
-  m_sEditModeManage = this;
   for (EditMode* one : Scene::GI().root()->all<EditMode>()) {
     list_Edit.add(one);
     one->object()->setActive(one->isShowInRun);

@@ -14,8 +14,7 @@ class EditMode : public Component {
 // Knows all such objects of the scene, and tells the start-up once every one of them is in place.
 class EditModeManage : public Component {
  public:
-  static Ref<EditModeManage> GI() { return m_sEditModeManage; }
-  static inline Ref<EditModeManage> m_sEditModeManage;
+  NEWEST(EditModeManage, m_sEditModeManage)
   void onEnableEdit();
   void onCreate() override;
   void onEnable() override { m_sEditModeManage = this; }

@@ -17,7 +17,6 @@ void ManageWin::onCreate() {
                    [this, handler = entry.second](const Notification& n) { (this->*handler)(n); },
                    this});
   }
-  m_sManageWin = this;
 }
 
 Object* ManageWin::makeAt(const Ptr<Template>& from, Object* parent, Vec2 place) {

@@ -18,8 +18,7 @@ struct Show_LabelCenterData : Record {
 // view answer to the notification bus.
 class ManageWin : public NC_Parent {
  public:
-  static Ref<ManageWin> GI() { return m_sManageWin; }
-  static inline Ref<ManageWin> m_sManageWin;
+  NEWEST(ManageWin, m_sManageWin)
 
   Object* getBagWin() { return theOne(m_oBagWin, m_oBagWinClone, 640); }
   Object* getShopWin() { return theOne(m_oShopWin, m_oShopWinClone, 0); }

@@ -96,10 +96,7 @@ void ManageTime::setPause(bool b) {
   NC::DC().Post(NC_Msg::Click_TimeStart, this, b ? "pause" : "start");
 }
 
-void ManageTime::onCreate() {
-  m_sST = this;
-  startRunning();
-}
+void ManageTime::onCreate() { startRunning(); }
 
 void ManageTime::onDestroy() {
   stopRunning();

@@ -37,7 +37,7 @@ void gameSave(bool isPostMsg);
 class ManageTime : public NC_Parent, public DayClock {
  public:
   // The running clock; none in the game.
-  static Ref<ManageTime> GI() { return m_sST; }
+  NEWEST(ManageTime, m_sST)
 
   float m_fAddTime = 0.00675f;  // for each tick of 0.05 s
   int m_uNowWeekCount = 0, m_uMonthCount = 0;
@@ -79,7 +79,6 @@ class ManageTime : public NC_Parent, public DayClock {
   COMPONENT_OF(ManageTime, NC_Parent, m_fAddTime, oUpMenu, m_oRunWin, m_oDebugLable)
 
  private:
-  static inline Ref<ManageTime> m_sST;
   // Announces the parts that have passed; false while the player's actions aren't complete.
   bool Updata4PartTime();
   void updataTimeL();
