@@ -24,15 +24,6 @@ namespace {
 constexpr const char* kTrialModeSetting = "FS_LiLianMa_LastType";
 constexpr const char* kEnterMode = "进入";
 
-const bool trialListKnown = [] {
-  CloseWinC::add("飞升历练", [] {
-    if (const Ref<FS_LiLianMa> list = FS_LiLianMa::GI()) list->Remove();
-  });
-  return CloseWinC::add("历练返回", [] {
-    if (const Ref<FS_LiLianMa> list = FS_LiLianMa::GI()) list->Back();
-  });
-}();
-
 Text trialPageSetting() { return Session::m_sID + "_FS_LiLianMa_P"; }
 Text otherTrialMode(const Text& mode) { return mode == kEnterMode ? "详情" : kEnterMode; }
 List<Text> worldPages() { return {"人界", "仙界", "魔界"}; }

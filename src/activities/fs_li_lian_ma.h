@@ -30,16 +30,14 @@ class FS_LiLianMa : public TrialListWin {
   // Shows a world or a realm; and a city, from which `Back` leads to its world.
   void SelP(const Text& page);
   void setP(const Text& page);
-  void Back();
+  void Back() override;
   void ChangeType();
 
-  Ref<Object> m_oBack, m_oClose;
   Ref<Object> m_oElementsNote;  // stands in the place of the sweeps and the mode
   Ref<BtnC> m_oType;
   Ref<Object> m_oTabs;  // the parent of the buttons of worlds or realms
   Ptr<Template> m_oTab;
-  COMPONENT_OF(FS_LiLianMa, TrialListWin, m_oBack, m_oClose, m_oElementsNote, m_oType, m_oTabs,
-               m_oTab)
+  COMPONENT_OF(FS_LiLianMa, TrialListWin, m_oElementsNote, m_oType, m_oTabs, m_oTab)
 
  private:
   void addTabs(const List<Text>& pages);

@@ -77,7 +77,6 @@ Text LiLianOne::getFB_S(const FuBenOne_D& trial) {
 void LiLianWin::Init() {
   LiLianMa::isLeiJi_Lose = false;
   LiLianMa::ResetData();
-  m_oClose->setCB([this] { Remove(); });
   List<Ptr<FuBenOne_D>> trials = FuBenD_Ma::GI()->getD().values();
   trials.removeIf([](const auto& trial) { return trial->isUnShow || !trial->parent.empty(); });
   showPage<LiLianOne>(1, trials,

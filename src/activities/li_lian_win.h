@@ -21,6 +21,5 @@ class LiLianWin : public TrialListWin {
  public:
   void Init();
 
-  Ref<BtnC> m_oClose;
-  COMPONENT_OF(LiLianWin, TrialListWin, m_oClose)
+  COMPONENT_OF(LiLianWin, TrialListWin)
 };

@@ -95,7 +95,6 @@ Text QiYu_Win::toMiniteS(int seconds) {
 }
 
 void QiYu_Win::Init(const WS_QY_ListRC& rc) {
-  m_oClose->setCB([this] { Back(); });
   m_oFlushC->setCB([this] { FlushCB(); });
   showLive(m_oQiYuanShiL,
            [] { return format("奇缘石:{0}", toInt(player().getGoodsNum("奇缘石"))); });

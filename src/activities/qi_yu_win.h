@@ -20,16 +20,16 @@ class QiYu_Win : public TopWinTitleWin {
   // Asks for the offer, or for a new one, and shows it for a slot.
   void askForOffer(int slot, bool isFlush);
   // Leads from the offer to the slots, and from there out.
-  void Back();
+  void Back() override;
   void showSlotPanel();
   // Empties the slot of an adventure that has ended; the others count on.
   void RemoveOne(const Text& id);
 
-  Ref<BtnC> m_oClose, m_oFlushC;
+  Ref<BtnC> m_oFlushC;
   Ref<Object> m_oSelP, m_oBaseP;  // the panels of the offer and of the slots
   Ref<Object> m_oSelSV;           // the parent of the offer's rows
   Ref<Label> m_oXDL, m_oQiYuanShiL, m_oPlaceL;
-  COMPONENT_OF(QiYu_Win, TopWinTitleWin, m_oClose, m_oFlushC, m_oSelP, m_oBaseP, m_oSelSV, m_oXDL,
+  COMPONENT_OF(QiYu_Win, TopWinTitleWin, m_oFlushC, m_oSelP, m_oBaseP, m_oSelSV, m_oXDL,
                m_oQiYuanShiL, m_oPlaceL)
 
  private:

@@ -117,7 +117,6 @@ int TaskSystemUI::getNum(const TaskSystem::ByType& tasks) {
 void TaskSystemUI::Init() {
   open_ = this;
   if (!ts_dic) ts_dic = New;
-  m_oBack->setCB([this] { Remove(); });
   List<Text> types = {kTasksInProgress};
   types.addAll(TaskSystem::GI().getTypeList());
   for (int i = 0; i < types.count(); ++i) {

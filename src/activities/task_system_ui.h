@@ -32,10 +32,9 @@ class TaskSystemUI : public TopWinBase {
 
   static inline Ptr<DB_TS_Dic> ts_dic;  // none until the server has sent it
   ENDS_WITH(Save, ts_dic);
-  Ref<BtnC> m_oBack;
   Ref<Object> m_oTypes;  // the parent of the types' buttons
   Ptr<Template> m_oOne;
-  COMPONENT_OF(TaskSystemUI, TopWinBase, m_oBack, m_oTypes, m_oOne)
+  COMPONENT_OF(TaskSystemUI, TopWinBase, m_oTypes, m_oOne)
 
  private:
   void showPopup(const Ptr<TaskSystemOneD>& task, const List<Text>& buttons, const Text& status);

@@ -43,7 +43,6 @@ void DayRankUI_Ma::Init(const WS_DR_GetListRC& rc) {
   m_oGuiZe->setCB([this] { GZ(); });
   m_oNext->setCB([this] { Next(true); });
   m_oPre->setCB([this] { Next(false); });
-  m_oBack->setCB([this] { Remove(); });
   m_oShop->setCB(&ManageWS4Normal::WS_DR_GetShopScore);
   selType(first);
   Flush(rc);

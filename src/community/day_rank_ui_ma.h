@@ -21,9 +21,8 @@ class DayRankUI_Ma : public TopWinTitleWin {
 
   Ref<Label> m_oNoneL;         // shown on an empty page
   List<Ref<BtnC>> tabs = New;  // each named after its activity
-  Ref<BtnC> m_oNext, m_oPre, m_oBack, m_oGuiZe, m_oShop;
-  COMPONENT_OF(DayRankUI_Ma, TopWinTitleWin, m_oNoneL, tabs, m_oNext, m_oPre, m_oBack, m_oGuiZe,
-               m_oShop)
+  Ref<BtnC> m_oNext, m_oPre, m_oGuiZe, m_oShop;
+  COMPONENT_OF(DayRankUI_Ma, TopWinTitleWin, m_oNoneL, tabs, m_oNext, m_oPre, m_oGuiZe, m_oShop)
 
  private:
   Text type;

@@ -55,7 +55,6 @@ void FS_Ma::WS_FR_GetList(int page) {
 }
 
 void FriendMa::OnStart(const WS_FR_GetListRC& rc) {
-  m_oClose->setCB([this] { Remove(); });
   m_oPreC->setCB([this] { Pre(); });
   m_oNextC->setCB([this] { Next(); });
   Flush(rc);

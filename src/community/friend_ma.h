@@ -17,8 +17,8 @@ class FriendMa : public TopWinTitleWin {
   int getPage() const { return m_uPageNow; }
 
   Ref<Object> m_oNone;  // shown on an empty page
-  Ref<BtnC> m_oClose, m_oPreC, m_oNextC;
-  COMPONENT_OF(FriendMa, TopWinTitleWin, m_oNone, m_oClose, m_oPreC, m_oNextC)
+  Ref<BtnC> m_oPreC, m_oNextC;
+  COMPONENT_OF(FriendMa, TopWinTitleWin, m_oNone, m_oPreC, m_oNextC)
 };
 
 // One row of that list.

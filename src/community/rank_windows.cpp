@@ -15,11 +15,8 @@ namespace {
 
 template <class Window>
 bool addRankButtons(const char* tag) {
-  NextPage::add(tag, [](bool isNext) {
+  return NextPage::add(tag, [](bool isNext) {
     if (Ref<Window> window = Window::GI()) window->Next(isNext);
-  });
-  return CloseWinC::add(tag, [] {
-    if (Ref<Window> window = Window::GI()) window->Remove();
   });
 }
 

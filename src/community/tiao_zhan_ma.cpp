@@ -19,7 +19,6 @@ TiaoZhanMa* ShowYueZhanWin(int ft, int rank, int waitSeconds) {
 }
 
 void TiaoZhanMa::Init(int ft, int rank, int waitSeconds) {
-  m_oClose->setCB([this] { Remove(); });
   m_oRules->setCB([this] { showRules(); });
   m_oStart->setCB([this] { waitT > 0 ? QuXiaoClick() : StartClick(); });
   m_oZhanLiL->setText(toText(ft));

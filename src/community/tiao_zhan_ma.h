@@ -18,11 +18,11 @@ class TiaoZhanMa : public TopWinBase {
 
   Ref<Label> m_oZhanLiL, m_oRankL, m_oLS_L;  // power, place, stones
   Ref<Label> m_oTimeL;                       // its parent is shown only while he waits
-  Ref<BtnC> m_oStart, m_oRules, m_oClose;
+  Ref<BtnC> m_oStart, m_oRules;
   Ref<CheckBox> m_oLD;  // a debate
   int waitT = 0;
   COMPONENT_OF(TiaoZhanMa, TopWinBase, m_oZhanLiL, m_oRankL, m_oLS_L, m_oTimeL, m_oStart, m_oRules,
-               m_oClose, m_oLD)
+               m_oLD)
 
  private:
   void post();

@@ -28,7 +28,6 @@ const bool sectInfoKnown =
     addSectInfoAction("宗门上一页", [](ZM_BaseInfo& w, BtnC&) { w.NextPage(false); }) &&
     addSectInfoAction("宗门下一页", [](ZM_BaseInfo& w, BtnC&) { w.NextPage(true); }) &&
     addSectInfoAction("宗门所有成员返回", [](ZM_BaseInfo& w, BtnC&) { w.PD_Back(); }) &&
-    addSectInfoAction("宗门信息关闭", [](ZM_BaseInfo& w, BtnC&) { w.Remove(); }) &&
     BtnC::addAction("宗门逐出", [](BtnC& button) {
       sectRequests::WS_ZM_Leave(true, G_Fun::String2Int(button.getD()));
     });

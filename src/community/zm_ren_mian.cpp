@@ -17,10 +17,7 @@ bool addSlotAction(const char* tag, void (ZM_RenMian::*run)(int)) {
 
 const bool sectPostsKnown = addSlotAction("宗门任免OneClick", &ZM_RenMian::RenMianOne) &&
                             addSlotAction("宗门任免One确定", &ZM_RenMian::RenMianOKOne) &&
-                            addSlotAction("宗门任免One取消", &ZM_RenMian::RenMianCancleOne) &&
-                            BtnC::addAction("宗门任免关闭", [](BtnC&) {
-                              if (ZM_RenMian::GI()) ZM_RenMian::GI()->Remove();
-                            });
+                            addSlotAction("宗门任免One取消", &ZM_RenMian::RenMianCancleOne);
 
 }  // namespace
 

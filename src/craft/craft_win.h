@@ -29,14 +29,14 @@ class CraftWin : public TopWinBase {
   Ref<Label> m_oJJ_L, m_oGongXiao_L, m_oRateL;                     // requirement, effect, rate
   Ref<Label> m_oSLD_L, m_oZZ_L;                                    // proficiency, aptitude
   Ref<Label> m_oLS_L, m_oStockL, m_oXDL_L;  // spirit stones, first material, action points
-  Ref<BtnC> m_oClose, m_oRules, m_oChangeBtn, m_oStart;
+  Ref<BtnC> m_oRules, m_oChangeBtn, m_oStart;
   Ref<Object> m_oSV;
   Ptr<Template> m_oOne;
   Text m_sName;  // what is chosen
   Text m_sType;  // the kind in the grid
   COMPONENT_OF(CraftWin, TopWinBase, m_oZB_S, m_oNameL, m_oExplainL, m_oCaiLiao1_L, m_oCaiLiao2_L,
                m_oJJ_L, m_oGongXiao_L, m_oRateL, m_oSLD_L, m_oZZ_L, m_oLS_L, m_oStockL, m_oXDL_L,
-               m_oClose, m_oRules, m_oChangeBtn, m_oStart, m_oSV, m_oOne)
+               m_oRules, m_oChangeBtn, m_oStart, m_oSV, m_oOne)
 
  protected:
   // The kind after `kind`; the first one after the last, and after an unknown one.

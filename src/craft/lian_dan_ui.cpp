@@ -27,7 +27,6 @@ Text pillMark(const explainsData& pill) {
 
 void LianDanUI::init() {
   m_sName = "洗髓丹";
-  m_oClose->setCB([this] { Remove(); });
   m_oStart->setCB([this] { LianDan(); });
   m_oChangeBtn->setCB([this] { SetUIType(getNext(pillKinds(), m_sType)); });
   offerRules("炼丹规则");

@@ -27,7 +27,6 @@ Text attributePreview(const LianQiOne_D& recipe) {
 
 void LianQiUI::init(const Text& type) {
   m_sWinType = type;
-  m_oClose->setCB([this] { Back(); });
   m_oStart->setCB([this] { LQ(); });
   m_oChangeBtn->setCB([this] { SetUIType(getNext(crafting::equipmentKinds(), m_sType)); });
   m_oLQF->setCB([this] { LQF(); });
@@ -133,14 +132,14 @@ void LianQiUI::LQF() {
   m_oBackType = m_sType;
   m_sType = "炼器";
   m_oChangeBtn->object()->setActive(false);
-  captionOf(m_oClose).setText("返回");
+  m_oClose->need<Button>().setCaption("返回");
   initDF();
 }
 
 void LianQiUI::Back() {
   if (!showsTalismans()) return Remove();
   m_oChangeBtn->object()->setActive(true);
-  captionOf(m_oClose).setText("退出");
+  m_oClose->need<Button>().setCaption("退出");
   SetUIType(m_oBackType);
 }
 

@@ -16,7 +16,7 @@ class LianQiUI : public CraftWin {
   // Lists the bag's talismans in place of the recipes.
   void LQF();
   // Leaves that list, or else the window.
-  void Back();
+  void Back() override;
   // Asks the server to make the chosen thing.
   void LQ();
 

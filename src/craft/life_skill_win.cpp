@@ -11,7 +11,6 @@
 #include "ui/windows.h"
 
 void LifeSkillWin::init() {
-  m_oClose->setCB([this] { Remove(); });
   List<Ptr<ZM_SkillOneD>> skills = ZM_Skill_Ma::GI()->getListType("生活", {}, -1);
   skills.addAll(ZM_Skill_Ma::GI()->getListType("修炼", {}, -1));
   showPage<LifeSkillOne>(1, skills, [this](LifeSkillOne& row, const Ptr<ZM_SkillOneD>& skill) {

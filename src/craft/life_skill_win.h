@@ -10,10 +10,9 @@ class LifeSkillWin : public TopWinTitleWin {
   // Shows the details of a skill.
   void ClickName(const Text& n);
 
-  Ref<BtnC> m_oClose;
   Ref<Label> m_oSelName, m_oSelExpain, m_oHard, m_oJJ, m_oXY_NumL, m_oTimeL;
   Ref<Object> m_oPractice;  // how far practice alone leads; not for the skills of cultivation
-  COMPONENT_OF(LifeSkillWin, TopWinTitleWin, m_oClose, m_oSelName, m_oSelExpain, m_oHard, m_oJJ,
+  COMPONENT_OF(LifeSkillWin, TopWinTitleWin, m_oSelName, m_oSelExpain, m_oHard, m_oJJ,
                m_oXY_NumL, m_oTimeL, m_oPractice)
 
  private:

@@ -31,7 +31,6 @@ List<Text> kindsWithRefinedPieces() {
 }  // namespace
 
 void LQ_QiangHuaMa::init() {
-  m_oClose->setCB([this] { Remove(); });
   m_oStart->setCB([this] { QH(); });
   m_oChangeBtn->setCB([this] { SetList(getNext(kindsWithRefinedPieces(), m_sType)); });
   const Text kind = kindsWithRefinedPieces().first();

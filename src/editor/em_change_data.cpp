@@ -136,7 +136,6 @@ void EM_ChangeData::SetD(const EM_CD_Columns& dic, EM_CD_Callback a,
   m_oDic = m_oDicBack = dic;
   m_oCB = std::move(a);
   if (set) m_oSetting = *set;
-  m_oClose->setCB([this] { Remove(); });
   m_oSave->setCB([this] { Save(); });
   m_oAdd->setCB([this] { Add(); });
   m_oSave->object()->setActive(m_oSetting.isShowSave);

@@ -110,15 +110,15 @@ class EM_ChangeData : public TopWinBase {
   Ptr<Template> m_oKeyL, m_oOne;
   Ref<Object> m_oHeader;
   Ref<ScrollView> m_oRows;
-  Ref<BtnC> m_oClose, m_oSave, m_oAdd;
+  Ref<BtnC> m_oSave, m_oAdd;
   Ref<TextInput> m_oLimitInput;
   float firstRowY = 0;
   EM_CD_Setting m_oSetting;
   EM_CD_Callback m_oCB;
   EM_CD_Columns m_oDic, m_oDicBack;  // what the filter lets through; the whole table
   List<Ref<EM_CD_One>> List_EMC = New;
-  COMPONENT_OF(EM_ChangeData, TopWinBase, m_oKeyL, m_oOne, m_oHeader, m_oRows, m_oClose, m_oSave,
-               m_oAdd, m_oLimitInput, firstRowY)
+  COMPONENT_OF(EM_ChangeData, TopWinBase, m_oKeyL, m_oOne, m_oHeader, m_oRows, m_oSave, m_oAdd,
+               m_oLimitInput, firstRowY)
 
  private:
   void addRow(const List<Text>& texts);

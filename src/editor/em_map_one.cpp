@@ -7,7 +7,6 @@
 
 void EM_MapOne::onStart() {
   TopWinBase::onStart();
-  m_oClose->setCB([this] { Remove(); });
   m_oSave->setCB([this] { Save(); });
   m_ochangeIcon->setCB([this] { changeIcon(); });
   m_oIconBack->setCB([this] { IconBack(); });

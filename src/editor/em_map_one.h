@@ -17,7 +17,7 @@ class EM_MapOne : public TopWinBase {
   Ref<EM_UIInput> m_oExplain;
   Ref<Sprite> m_oIcon;
   Ref<Label> m_oPos;
-  Ref<BtnC> m_oClose, m_oSave, m_oIconBack, m_ochangeIcon, m_oDelIcon;
+  Ref<BtnC> m_oSave, m_oIconBack, m_ochangeIcon, m_oDelIcon;
   Ref<Object> m_oDownP, m_oIconP;  // the main panel; the icons' panel
   Ptr<Template> m_oIconOne;
   List<Text> icons;  // the names of their sprites
@@ -25,6 +25,6 @@ class EM_MapOne : public TopWinBase {
   int m_oX = 0, m_oY = 0;
 
   void onStart() override;
-  COMPONENT_OF(EM_MapOne, TopWinBase, m_oTitle, m_oExplain, m_oIcon, m_oPos, m_oClose, m_oSave,
-               m_oIconBack, m_ochangeIcon, m_oDelIcon, m_oDownP, m_oIconP, m_oIconOne, icons)
+  COMPONENT_OF(EM_MapOne, TopWinBase, m_oTitle, m_oExplain, m_oIcon, m_oPos, m_oSave, m_oIconBack,
+               m_ochangeIcon, m_oDelIcon, m_oDownP, m_oIconP, m_oIconOne, icons)
 };

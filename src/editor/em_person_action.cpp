@@ -86,7 +86,7 @@ void EM_PA_One::SetD(const Ptr<MC_ActionOne_D>& node) {
 }
 
 void EM_PersonAction::onCreate() {
-  m_oClose->setCB([this] { Remove(); });
+  TopWinBase::onCreate();
   m_oActionMore->setCB([this] { ActionMore(); });
   m_oA_List_Back->setCB([this] { ShowP(m_oBaseP); });
   m_oA_InfoBack->setCB([this] { A_InfoBack(); });

@@ -56,8 +56,8 @@ class EM_PersonAction : public TopWinBase {
   Ref<TextInput> m_oMinF, m_oMaxF;
   Ref<Object> m_oBaseP, m_oA_ListP, m_oA_InfoP, m_oBattleP;
   Ref<Label> m_oActionNum, m_oA_ListTitleL, m_oA_InfoTitleL, m_oActionL, m_oSpeakL, m_oRewardL;
-  Ref<BtnC> m_oClose, m_oActionMore, m_oA_List_Back, m_oA_InfoBack, m_oA_Info_Save, m_oSpeak,
-      m_oAction, m_oReward, m_oBattleWin, m_oBattleLose, m_oDF;
+  Ref<BtnC> m_oActionMore, m_oA_List_Back, m_oA_InfoBack, m_oA_Info_Save, m_oSpeak, m_oAction,
+      m_oReward, m_oBattleWin, m_oBattleLose, m_oDF;
   Ptr<Template> m_oA_ListOne;
   List<Ref<Object>> A_listP = New;
   List<PA_ShowC> list_PA_Show = New;
@@ -65,9 +65,9 @@ class EM_PersonAction : public TopWinBase {
   void onCreate() override;
   COMPONENT_OF(EM_PersonAction, TopWinBase, m_oTitle, m_oExplain, m_oMinF, m_oMaxF, m_oBaseP,
                m_oA_ListP, m_oA_InfoP, m_oBattleP, m_oActionNum, m_oA_ListTitleL, m_oA_InfoTitleL,
-               m_oActionL, m_oSpeakL, m_oRewardL, m_oClose, m_oActionMore, m_oA_List_Back,
-               m_oA_InfoBack, m_oA_Info_Save, m_oSpeak, m_oAction, m_oReward, m_oBattleWin,
-               m_oBattleLose, m_oDF, m_oA_ListOne)
+               m_oActionL, m_oSpeakL, m_oRewardL, m_oActionMore, m_oA_List_Back, m_oA_InfoBack,
+               m_oA_Info_Save, m_oSpeak, m_oAction, m_oReward, m_oBattleWin, m_oBattleLose, m_oDF,
+               m_oA_ListOne)
 
  private:
   // Changes a node within a copy of the map's table; a returned text refuses.

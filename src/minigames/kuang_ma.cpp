@@ -57,9 +57,8 @@ bool addMineButton(const char* tag, void (KuangMa::*action)()) {
   });
 }
 
-const bool mineButtonsKnown = addMineButton("开采关闭", &KuangMa::Remove) &&
-                              addMineButton("开采开始", &KuangMa::ClickStart) &&
-                              addMineButton("自动开采", &KuangMa::Auto);
+const bool mineButtonsKnown =
+    addMineButton("开采开始", &KuangMa::ClickStart) && addMineButton("自动开采", &KuangMa::Auto);
 
 }  // namespace
 

@@ -4,7 +4,6 @@
 #include "net/manage_ws4_normal.h"
 
 void SokobanWin::initControls() {
-  m_oBack->setCB([this] { Back(); });
   m_oStart->setCB([] { ManageWS4Normal::WS_TD_Get(true); });
   m_oUp->setCB([this] { ToPos('u', false); });
   m_oDown->setCB([this] { ToPos('d', false); });

@@ -14,15 +14,14 @@ class SokobanWin : public TopWinBase, public SokobanHost {
   void MoveEnd() override;
   void Win() override;
 
-  Ref<BtnC> m_oBack, m_oStart, m_oUp, m_oDown, m_oLeft, m_oRight;
+  Ref<BtnC> m_oStart, m_oUp, m_oDown, m_oLeft, m_oRight;
   Ref<BtnC> m_oCanWuC;                 // hands in the solved board
   Ref<Object> m_oStartP, m_oGameBtnP;  // the two views
   Ref<Object> m_oFangXiang;            // the direction pad
   Ref<Object> m_oBoardP;               // the board's parent
   Ref<Label> m_oTitle, m_oTimes, m_oRound;
-  COMPONENT_OF(SokobanWin, TopWinBase, m_oBack, m_oStart, m_oUp, m_oDown, m_oLeft, m_oRight,
-               m_oCanWuC, m_oStartP, m_oGameBtnP, m_oFangXiang, m_oBoardP, m_oTitle, m_oTimes,
-               m_oRound)
+  COMPONENT_OF(SokobanWin, TopWinBase, m_oStart, m_oUp, m_oDown, m_oLeft, m_oRight, m_oCanWuC,
+               m_oStartP, m_oGameBtnP, m_oFangXiang, m_oBoardP, m_oTitle, m_oTimes, m_oRound)
 
  protected:
   // Binds the buttons, and shows the start view.
@@ -38,7 +37,7 @@ class SokobanWin : public TopWinBase, public SokobanHost {
   std::string addPosS;  // the move record
 
  private:
-  void Back();
+  void Back() override;
   void showSteps();
 
   Ref<BoardManager> m_oSokClone;

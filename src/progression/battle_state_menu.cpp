@@ -79,7 +79,6 @@ void BattleStateMenu::Init(const Ptr<M_PData>& pd, const Text& type) {
 
 void BattleStateMenu::initButtons() {
   const auto shows = [this](const char* page) { return [this, page] { FlushType(page, true); }; };
-  m_oBack->setCB([this] { Back(); });
   m_oBaseC->setCB(shows("切换基础"));
   m_BF_C->setCB(shows("切换功法"));
   m_oBattleC->setCB(shows("战斗属性"));

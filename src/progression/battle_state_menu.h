@@ -42,7 +42,7 @@ class BattleStateMenu : public TopWinBase {
   void TF();
   void initTF();
   // Closes it; in a debate only when the person is ready, or the player insists.
-  void Back();
+  void Back() override;
 
   // The filters of the list of arts.
   void FlushWG();
@@ -71,7 +71,7 @@ class BattleStateMenu : public TopWinBase {
   Ref<Object> m_oBattleBaseP, m_oTF_P;  // the values, and the talents in their place
   Ref<RowList> m_oSV;                   // the player's goods …
   Ref<Object> m_oNoGoods;               // … or that there are none
-  Ref<BtnC> m_oBack, m_oBaseC, m_BF_C, m_oEquipC, m_oBattleC, m_oWuHangC, m_oTF_C, m_oGF_AI;
+  Ref<BtnC> m_oBaseC, m_BF_C, m_oEquipC, m_oBattleC, m_oWuHangC, m_oTF_C, m_oGF_AI;
   Ref<DropDown> m_oDJ_PopList, m_oJJ_PopList;
   List<Ref<BtnC>> m_listBagType = New;  // the kinds of goods; each object is named after its kind
   List<Ref<TF_One>> ListTF_Go = New;
@@ -90,9 +90,9 @@ class BattleStateMenu : public TopWinBase {
                m_oFaBaoRate, m_oWuBaoSH, m_oFaBaoSH, m_oBodyDG, m_oShenShi_GJ, m_oShenShi_FY,
                m_oBodyLianJiRate, m_oMoFaLianJiRate, m_oWuJiThoughRate, m_oBodyChuanRate,
                m_oMoFaChuanRate, m_oFT_P, m_oDownGo, m_oBattleGo, m_oGF_P, m_oBattleBaseP, m_oTF_P,
-               m_oSV, m_oNoGoods, m_oBack, m_oBaseC, m_BF_C, m_oEquipC, m_oBattleC, m_oWuHangC,
-               m_oTF_C, m_oDJ_PopList, m_oJJ_PopList, m_listBagType, ListTF_Go, m_oJiaDianGo,
-               m_oWH_Go, m_oGF_AI)
+               m_oSV, m_oNoGoods, m_oBaseC, m_BF_C, m_oEquipC, m_oBattleC, m_oWuHangC, m_oTF_C,
+               m_oDJ_PopList, m_oJJ_PopList, m_listBagType, ListTF_Go, m_oJiaDianGo, m_oWH_Go,
+               m_oGF_AI)
 
  private:
   void initButtons();

@@ -31,7 +31,6 @@ void askToComprehend(const CanWuGongFaD& art, const Text& pd) {
 }  // namespace
 
 void CanWuGongFa::Init(const Text& name) {
-  m_oBack->setCB([this] { Remove(); });
   m_oNext->setCB([this] { ToPage(true); });
   m_oPre->setCB([this] { ToPage(false); });
   m_oTitleL->setText(name + "参悟");

@@ -17,10 +17,10 @@ class CanWuGongFa : public TopWinTitleWin {
   void FlushSV();
   void ToPage(bool next);
 
-  Ref<BtnC> m_oBack, m_oNext, m_oPre;
+  Ref<BtnC> m_oNext, m_oPre;
   Ref<Object> m_oNone;
   Ref<Label> m_oLS;
-  COMPONENT_OF(CanWuGongFa, TopWinTitleWin, m_oBack, m_oNext, m_oPre, m_oNone, m_oLS)
+  COMPONENT_OF(CanWuGongFa, TopWinTitleWin, m_oNext, m_oPre, m_oNone, m_oLS)
 
  private:
   static constexpr int pageNum = 10;

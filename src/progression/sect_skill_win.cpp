@@ -59,7 +59,6 @@ void ZM_WuDaoOne::ShowYX(bool isStudied) {
 }
 
 void SectSkillWin::setUp(int lowestRealm, int highestRealm) {
-  m_oBack->setCB([this] { Back(); });
   for (const Ref<BtnC>& button : listGF_Btn) {
     button->setCB4Go([this](Object* pressed) { Sel(m_sSelType, pressed->name); });
   }

@@ -32,9 +32,8 @@ class SectSkillWin : public TopWinTitleWin {
   // The ways back: from the skill's panel, from a kind of arts, and one step from anywhere.
   void YanXiBack() { Sel(m_sSelType, m_oDengJieName); }
   void BattleBack() { Sel("战斗"); }
-  void Back();
+  void Back() override;
 
-  Ref<BtnC> m_oBack;
   Ref<Object> m_oDownGo;  // the bar of the tabs
   List<Ref<BtnC>> m_oTabs = New;
   Ref<Object> m_oFilterGo;
@@ -46,7 +45,7 @@ class SectSkillWin : public TopWinTitleWin {
   Ref<Label> m_oCostLS, m_oCostGX, m_oRateL;
   Ref<Label> m_oNeedFriendL, m_oNeedSW_L;  // what an old sect asks; "SW": reputation
   Ref<Object> m_oYanXiBtn;
-  FIELDS_OF(SectSkillWin, TopWinTitleWin, m_oBack, m_oDownGo, m_oTabs, m_oFilterGo, listGF_Btn,
+  FIELDS_OF(SectSkillWin, TopWinTitleWin, m_oDownGo, m_oTabs, m_oFilterGo, listGF_Btn,
             m_oDJ_PopList, m_oJJ_PopList, m_oNameHead, m_oPropressHead, m_oLVHead, m_oSkillGo,
             m_oCostGo, m_oSkillL, m_oJJ_L, m_oExplainL, m_oHardL, m_oSP_L, m_oCostLS, m_oCostGX,
             m_oRateL, m_oNeedFriendL, m_oNeedSW_L, m_oYanXiBtn)

@@ -7,7 +7,6 @@
 #include "ui/windows.h"
 
 void ZM_XueXiSel::Init(const Text& type) {
-  m_oBack->setCB([this] { Remove(); });
   List<Ptr<M_PData>> persons = {ManagePerson::GI()->m_oPlayerPD};
   for (const Ptr<PDDuiWuData>& member : player().getAryDW()) {
     if (const Ptr<M_PData> pd = member->getPD()) persons.add(pd);

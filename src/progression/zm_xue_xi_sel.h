@@ -9,8 +9,7 @@ class ZM_XueXiSel : public TopWinTitleWin {
   NEWEST(ZM_XueXiSel, m_sZM_XueXiSel)
 
   void Init(const Text& type);
-  Ref<BtnC> m_oBack;
-  COMPONENT_OF(ZM_XueXiSel, TopWinTitleWin, m_oBack)
+  COMPONENT_OF(ZM_XueXiSel, TopWinTitleWin)
 };
 
 // One person of that list.

@@ -31,7 +31,6 @@ BangDingShouJi* ShowBangDingWin(const Text& type) {
 
 void BangDingShouJi::Init(const Text& type) {
   m_sType = type;
-  m_oClose->setCB([this] { Remove(); });
   m_oGetYZM->setCB([this] { GetYZM(); });
   m_oStartBD->setCB([this] { StartBD(); });
   m_oCheckTJ->setCB([this] { CheckTJ(); });

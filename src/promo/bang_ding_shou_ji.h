@@ -11,15 +11,13 @@ class BangDingShouJi : public TopWinBase {
   // Asks first while a code is on its way.
   void Remove() override;
 
-  Ref<BtnC> m_oClose;
   Ref<Object> m_oShouJi, m_oYanZheng;  // the two steps for a phone: its number, the code
   Ref<Object> m_oQQ_P, m_oShouJi_P;    // the panels for an identity and for a phone
   Ref<BtnC> m_oGetYZM, m_oStartBD, m_oCheckTJ, m_oBD_QQ;
   Ref<Label> m_oExplain, m_oTitle;
   Ref<TextInput> m_oPhone, m_oTJ_ID, m_oYZM;  // number, referrer's id, code
-  COMPONENT_OF(BangDingShouJi, TopWinBase, m_oClose, m_oShouJi, m_oYanZheng, m_oQQ_P, m_oShouJi_P,
-               m_oGetYZM, m_oStartBD, m_oCheckTJ, m_oBD_QQ, m_oExplain, m_oTitle, m_oPhone,
-               m_oTJ_ID, m_oYZM)
+  COMPONENT_OF(BangDingShouJi, TopWinBase, m_oShouJi, m_oYanZheng, m_oQQ_P, m_oShouJi_P, m_oGetYZM,
+               m_oStartBD, m_oCheckTJ, m_oBD_QQ, m_oExplain, m_oTitle, m_oPhone, m_oTJ_ID, m_oYZM)
 
  private:
   void GetYZM();

@@ -21,7 +21,6 @@ void LeiChongUI_One::SetD(const LeiChongDataOneD& row) {
 void LeiChongUI::init(int total) {
   m_oLeft->setCB([this] { toPage(m_oNowPage - 1); });
   m_oRight->setCB([this] { toPage(m_oNowPage + 1); });
-  m_oClose->setCB([this] { Remove(); });
   m_oHelpC->setCB([this] { Help(); });
   m_oSV->onStopped.set(
       [this] { m_oNowPage = toInt(std::nearbyint(-m_oSV->offset().x / m_oSV->pageSize)); });

@@ -24,11 +24,11 @@ class LeiChongUI : public TopWinBase {
   Ptr<Template> m_oOne;
   Ref<Object> m_oSV_P;  // the pages' parent
   Ref<ScrollView> m_oSV;
-  Ref<BtnC> m_oLeft, m_oRight, m_oClose, m_oHelpC;
+  Ref<BtnC> m_oLeft, m_oRight, m_oHelpC;
   Ref<Label> m_oPreL, m_oAftL, m_oProgressL;  // his level, the next one, "total/needed"
   Ref<ProgressBar> m_oProgressBG;
-  COMPONENT_OF(LeiChongUI, TopWinBase, m_oOne, m_oSV_P, m_oSV, m_oLeft, m_oRight, m_oClose,
-               m_oHelpC, m_oPreL, m_oAftL, m_oProgressL, m_oProgressBG)
+  COMPONENT_OF(LeiChongUI, TopWinBase, m_oOne, m_oSV_P, m_oSV, m_oLeft, m_oRight, m_oHelpC, m_oPreL,
+               m_oAftL, m_oProgressL, m_oProgressBG)
 
  private:
   // Returns the level.

@@ -20,10 +20,6 @@ const bool paymentOpenersKnown =
     addScriptOpener("ShowZanZhu", [](const List<Text>&) { ShowZanZhu(); }) &&
     addScriptOpener("ShowChongZhiWin", [](const List<Text>&) { ShowChongZhiWin(); });
 
-const bool rechargeCloserKnown = CloseWinC::add("充值", [] {
-  if (Ref<ChongZhiWin> window = ChongZhiWin::GI()) window->Remove();
-});
-
 }  // namespace
 
 ZanZhuWin* ShowZanZhu() { return openWindow<ZanZhuWin>({.file = "promo/sponsor"}); }

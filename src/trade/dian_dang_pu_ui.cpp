@@ -51,7 +51,6 @@ void DianDangPuUI::Init(double stored) {
     m_oPopType = m_oPop->value();
     FlushBag(true);
   });
-  m_oClose->setCB([this] { Remove(); });
   m_oOK_Sell->setCB([this] { OK_Sell(); });
   m_oSelToSell->setCB([this] {
     isBatch_ = !isBatch_;

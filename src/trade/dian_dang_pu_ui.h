@@ -15,7 +15,7 @@ class DianDangPuUI : public TopWinBase {
 
   Ref<Label> m_oLS_NumL, m_oSell_NumL, m_oSell_Type_NumL;  // the selection's stones, pieces, kinds
   Ref<Label> m_oDayLS_L;                                   // the stones in the store
-  Ref<BtnC> m_oClose, m_oOK_Sell, m_oDayLS_C;
+  Ref<BtnC> m_oOK_Sell, m_oDayLS_C;
   Ref<BtnC> m_oSelToSell;                  // batch mode: a tap selects a whole stack
   Ref<BtnC> m_oLieBiaoC, m_oLieBiaoBackC;  // to the selection, and back to the bag
   Ref<Object> m_oSellP, m_oLieBiaoP;       // the two pages
@@ -23,8 +23,8 @@ class DianDangPuUI : public TopWinBase {
   Ref<DropDown> m_oPop;
   Ref<Object> m_oEmpty;
   COMPONENT_OF(DianDangPuUI, TopWinBase, m_oLS_NumL, m_oSell_NumL, m_oSell_Type_NumL, m_oDayLS_L,
-               m_oClose, m_oOK_Sell, m_oDayLS_C, m_oSelToSell, m_oLieBiaoC, m_oLieBiaoBackC,
-               m_oSellP, m_oLieBiaoP, m_oSV, m_oLieBiaoSV, m_oPop, m_oEmpty)
+               m_oOK_Sell, m_oDayLS_C, m_oSelToSell, m_oLieBiaoC, m_oLieBiaoBackC, m_oSellP,
+               m_oLieBiaoP, m_oSV, m_oLieBiaoSV, m_oPop, m_oEmpty)
 
  private:
   using Items = List<Ptr<GoodsInfoData>>;

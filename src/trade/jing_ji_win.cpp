@@ -15,7 +15,6 @@ JingJiWin* showJingJiWin(const WS_EC_GetInfoRC& reply) {
 }
 
 void JingJiWin::init(const WS_EC_GetInfoRC& reply) {
-  m_oClose->setCB([this] { Remove(); });
   m_oC_PM->setCB([this] { ClickShow("拍卖灵石", *m_oPM); });
   m_oC_XY->setCB([this] { ClickShow("仙玉灵石", *m_oXY); });
   m_oC_PM_LQ->setCB([this] { claim("拍卖"); });

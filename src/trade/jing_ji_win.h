@@ -14,14 +14,12 @@ class JingJiWin : public TopWinBase {
   void init(const WS_EC_GetInfoRC& reply);
   void Flush(const WS_EC_GetInfoRC& reply);
 
-  Ref<BtnC> m_oClose;
   Ref<BtnC> m_oC_PM, m_oC_XY;        // explain a side
   Ref<BtnC> m_oC_PM_LQ, m_oC_XY_LQ;  // claim it
   Ref<Label> m_oPM, m_oXY;           // the headings
   Ref<Label> m_oJingJiZhiShuL, m_oPM_SaveL, m_oXY_SaveL, m_oPD_LS_NumL, m_oPM_DayL, m_oXY_SumL;
-  COMPONENT_OF(JingJiWin, TopWinBase, m_oClose, m_oC_PM, m_oC_XY, m_oC_PM_LQ, m_oC_XY_LQ, m_oPM,
-               m_oXY, m_oJingJiZhiShuL, m_oPM_SaveL, m_oXY_SaveL, m_oPD_LS_NumL, m_oPM_DayL,
-               m_oXY_SumL)
+  COMPONENT_OF(JingJiWin, TopWinBase, m_oC_PM, m_oC_XY, m_oC_PM_LQ, m_oC_XY_LQ, m_oPM, m_oXY,
+               m_oJingJiZhiShuL, m_oPM_SaveL, m_oXY_SaveL, m_oPD_LS_NumL, m_oPM_DayL, m_oXY_SumL)
 
  private:
   void ClickShow(const Text& name, const Label& beside);

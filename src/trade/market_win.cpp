@@ -23,7 +23,6 @@ void MarketWin::setName(const Text& s, MarketTypeE e, const MarketOptions& optio
   randDicD = options.stock;
   m_sRandType = options.randType;
   xy_rate = options.xy_rate;
-  m_oBack->setCB([this] { Close(); });
   m_oBuyC->setCB([this] { showSide(false); });
   m_oSellC->setCB([this] { showSide(true); });
   m_oBuyC->object()->setActive(!isGiving());

@@ -36,7 +36,7 @@ class MarketWin : public TopWinBase {
 
   Ref<Label> m_oMoneyL, m_oNameL;
   Ref<RowList> m_oLeftSV, m_oRightSV;  // bag and goods
-  Ref<BtnC> m_oBuyC, m_oSellC, m_oBack;
+  Ref<BtnC> m_oBuyC, m_oSellC;
   Ref<Object> m_oEmpty;
   Dic<Text, Ptr<explainsData>> randDicD;
   MarketTypeE m_TypeE = MarketTypeE::Normal;
@@ -44,7 +44,7 @@ class MarketWin : public TopWinBase {
   double xy_rate = 1;
 
   COMPONENT_OF(MarketWin, TopWinBase, m_oMoneyL, m_oNameL, m_oLeftSV, m_oRightSV, m_oBuyC, m_oSellC,
-               m_oBack, m_oEmpty)
+               m_oEmpty)
 
  private:
   bool isGiving() const {

@@ -22,7 +22,6 @@ ScoreMarketUI_Ma* ShowScoreMarketWin(int score, Object* from) {
 }
 
 void ScoreMarketUI_Ma::Init(int score) {
-  m_oClose->setCB([this] { Remove(); });
   Flush(score);
   List<Ptr<explainsData>> goods = New;
   for (const auto& e : ME::ManageExplains::GI()->getExplainBySellerName("积分商城")) {

@@ -16,9 +16,8 @@ class ScoreMarketUI_Ma : public TopWinTitleWin {
   // Asks how many he wants of an item, and buys them.
   void BuyOne(const Text& s);
 
-  Ref<BtnC> m_oClose;
   int m_uScore = 0;
-  COMPONENT_OF(ScoreMarketUI_Ma, TopWinTitleWin, m_oClose)
+  COMPONENT_OF(ScoreMarketUI_Ma, TopWinTitleWin)
 };
 
 // One of its goods.

@@ -10,10 +10,7 @@
 namespace {
 
 const bool miniWinKnown =
-    addScriptOpener("ShowMiniWin", [](const List<Text>& words) { ShowMiniWin(words[0]); }) &&
-    BtnC::addAction("小窗口关闭", [](BtnC&) {
-      if (MiniWin::GI()) MiniWin::GI()->Remove();
-    });
+    addScriptOpener("ShowMiniWin", [](const List<Text>& words) { ShowMiniWin(words[0]); });
 
 }  // namespace
 

@@ -59,7 +59,6 @@ void SimpleSelWin::init4D(const Ptr<SimpleSelWinD>& d) {
   m_oRightTopL->object()->need<BtnC>().setCB([this] { RightTopCB(); });
   captions::showHeading(*m_oCol2, d->colName.count() > 1 ? d->colName[1] : Text(""));
   m_oClickL->setText(d->ClickText);
-  m_oBack->setCB([this] { Remove(); });
   FlushList(d->sel_listD, d->ColCB, false);
   m_oSV->resetPosition();
 }

@@ -64,7 +64,6 @@ class SimpleSelWin : public TopWinBase {
   void PopChange();
 
   Ref<Label> m_oTitle, m_oCol1, m_oCol2, m_oClickL, m_oRightTopL, m_oLeftTopL;
-  Ref<BtnC> m_oBack;
   Ref<ScrollView> m_oSV;
   Ref<DropDown> m_oPop;
   Ref<Object> m_oRows;      // the rows' parent
@@ -75,7 +74,7 @@ class SimpleSelWin : public TopWinBase {
   List<Ref<Object>> listGo = New;
   static inline List<Ref<SimpleSelWin>> listSelWin = New;
   COMPONENT_OF(SimpleSelWin, TopWinBase, m_oTitle, m_oCol1, m_oCol2, m_oClickL, m_oRightTopL,
-               m_oLeftTopL, m_oBack, m_oSV, m_oPop, m_oRows, m_oHeadings, m_oEmpty, m_oOne)
+               m_oLeftTopL, m_oSV, m_oPop, m_oRows, m_oHeadings, m_oEmpty, m_oOne)
 
  private:
   void setOnePos(Object* one, int i);

@@ -1,8 +1,13 @@
 #include "ui/top_win_base.h"
 
-#include <map>
-
+#include "ui/btn_c.h"
 #include "ui/sounds.h"
+
+void TopWinBase::onCreate() {
+  for (const Ref<Object>& close : {m_oClose, m_oBack}) {
+    if (BtnC* button = close ? close->get<BtnC>() : nullptr) button->setCB([this] { Back(); });
+  }
+}
 
 void TopWinBase::onStart() {
   if (m_oFromGo) m_oFromGo->setActive(false);
@@ -51,21 +56,9 @@ void BtnCloseWin::CloseWin() {
   else if (auto* window = object()->above<WinGeneral>()) window->Remove();
 }
 
-namespace {
-
-std::map<std::string, std::function<void()>, std::less<>>& closers() {
-  static std::map<std::string, std::function<void()>, std::less<>> table;
-  return table;
-}
-
-}  // namespace
-
-bool CloseWinC::add(const char* tag, std::function<void()> close) {
-  closers()[tag] = std::move(close);
-  return true;
-}
-
 void CloseWinC::onClick() {
-  auto row = closers().find(tag.empty() ? object()->tag.str() : tag.str());
-  if (row != closers().end()) row->second();
+  auto* window = object()->above<TopWinBase>();
+  if (!window) return;
+  if ((tag.empty() ? object()->tag : tag) == "历练返回") window->Back();
+  else window->Remove();
 }

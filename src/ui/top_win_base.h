@@ -10,17 +10,21 @@ class TopWinBase : public Component {
  public:
   // Closes the window with its sound. A second call does nothing.
   virtual void Remove();
+  // What the close button does; a window of several pages can lead back in it first.
+  virtual void Back() { Remove(); }
   void Show() { object()->setActive(true); }
   void Hide() { object()->setActive(false); }
   Object* getFrom() const { return m_oFromGo.get(); }
   void setFrom(Object* from) { m_oFromGo = from; }
 
   Ref<Object> m_oFromGo;
+  Ref<Object> m_oClose, m_oBack;      // the close button, by either name
   std::function<void()> m_oRemoveCB;  // runs after it has closed
   Vec2 StartPos;                      // where it stood when it started
 
+  void onCreate() override;
   void onStart() override;
-  COMPONENT(TopWinBase, m_oFromGo)
+  COMPONENT(TopWinBase, m_oFromGo, m_oClose, m_oBack)
 };
 
 // A window with a title and pages of rows.
@@ -88,10 +92,9 @@ class BtnCloseWin : public Component {
   COMPONENT(BtnCloseWin, m_oCloseWin, tagName)
 };
 
-// Closes the open window of a kind. Features register the action of each tag.
+// Closes its window by a tap. With the tag "历练返回" it leads back in it.
 class CloseWinC : public Component {
  public:
-  static bool add(const char* tag, std::function<void()> close);
   void onClick() override;
   Text tag;
   COMPONENT(CloseWinC, tag)

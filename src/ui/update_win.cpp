@@ -10,14 +10,9 @@ namespace {
 
 constexpr int kRows = 10;
 
-const bool updateWinKnown =
-    addScriptOpener("ShowUpdate",
-                    [](const List<Text>& words) {
-                      ShowUpdate(nullptr, words.empty() ? Text("") : words[0]);
-                    }) &&
-    BtnC::addAction("更新日志关闭", [](BtnC&) {
-      if (UpdateWin::GI()) UpdateWin::GI()->Remove();
-    });
+const bool updateWinKnown = addScriptOpener("ShowUpdate", [](const List<Text>& words) {
+  ShowUpdate(nullptr, words.empty() ? Text("") : words[0]);
+});
 
 }  // namespace
 

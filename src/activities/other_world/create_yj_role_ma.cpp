@@ -68,7 +68,6 @@ void CreateYJ_RoleMa::init(const Ptr<DB_YJ_CreateRole>& found, const Text& mode)
   m_oOK->setCB([this] { showFindMenu(); });
   m_oPaiQianC->setCB([this] { dispatch(); });
   m_oLieBiao->setCB([this] { showList(); });
-  m_oClose->setCB([this] { Remove(); });
   m_oSM->setCB([this] {
     UIManage::GI()->ShowExplainAt(
         m_oSM->object()->needBelow<Label>(), "说明",

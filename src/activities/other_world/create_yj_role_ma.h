@@ -23,10 +23,10 @@ class CreateYJ_RoleMa : public TopWinBase {
       m_oMeiLiL, m_oLD_L, m_oFT_L;
   Ref<Sprite> m_oTX;
   Ref<Label> m_oTitleL, m_oTX_Times, m_oPD_Num;
-  Ref<BtnC> m_oOK, m_oClose, m_oSM, m_oLieBiao, m_oPaiQianC;
+  Ref<BtnC> m_oOK, m_oSM, m_oLieBiao, m_oPaiQianC;
   COMPONENT_OF(CreateYJ_RoleMa, TopWinBase, m_oNameL, m_oHP_L, m_oMP_L, m_oBodyL, m_oXiuZhenL,
                m_oBodyZZ_L, m_oXiuZhenZZ_L, m_oMeiLiL, m_oLD_L, m_oFT_L, m_oTX, m_oTitleL,
-               m_oTX_Times, m_oPD_Num, m_oOK, m_oClose, m_oSM, m_oLieBiao, m_oPaiQianC)
+               m_oTX_Times, m_oPD_Num, m_oOK, m_oSM, m_oLieBiao, m_oPaiQianC)
 
  private:
   // Shows a candidate on the card.

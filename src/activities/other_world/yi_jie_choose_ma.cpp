@@ -71,11 +71,12 @@ void SonRow::SetD(const PD_SD& son, std::function<void()> choose) {
   m_oC->setCB(std::move(choose));
 }
 
+void YiJieChooseMa::Back() {
+  if (isCK || m_oChooseBtnP->active()) Remove();
+  else turnTo(m_oChooseBtnP, kPreparationTitle);
+}
+
 void YiJieChooseMa::InitBase() {
-  m_oBack->setCB([this] {
-    if (isCK || m_oChooseBtnP->active()) Remove();
-    else turnTo(m_oChooseBtnP, kPreparationTitle);
-  });
   m_oChooseSon->setCB([] { CreateYJ_RoleMa::GetInfo(CreateYJ_RoleMa::kDispatch); });
   m_oChooseGoods->setCB([this] {
     turnTo(m_oChooseGoodsP, "携带物品");

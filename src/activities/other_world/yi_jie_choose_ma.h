@@ -37,6 +37,7 @@ class YiJieChooseMa : public TopWinTitleWin {
   NEWEST(YiJieChooseMa, m_sYiJieChooseMa)
 
   void Init(const WS_GetRoomListRC_One& row);
+  void Back() override;
   void Init4ChangKu(const Ptr<WS_MI_GetChangKuRC>& rc);
   // Shows the stored goods; `isInit` scrolls back to the first.
   void FlushCK(const Ptr<WS_MI_GetChangKuRC>& rc, bool isInit);
@@ -51,15 +52,15 @@ class YiJieChooseMa : public TopWinTitleWin {
   bool isCK = false;
   Ref<Object> m_oChooseBtnP, m_oChooseGoodsP, m_oChooseSonP;  // the pages
   Ref<Label> m_oPersonL, m_oGoodsL, m_oZY_L, m_oXE_L, m_oZhenYin_L, m_oHaveL, m_oNone, m_oNoSonL;
-  Ref<BtnC> m_oBack, m_oChooseSon, m_oChooseGoods, m_oGoIn, m_oZY_C, m_oXE_C;
+  Ref<BtnC> m_oChooseSon, m_oChooseGoods, m_oGoIn, m_oZY_C, m_oXE_C;
   List<Ref<BuySellTypeC>> listBtn = New;
   Ref<Object> m_oChooseP, m_oSonP;  // the parents of the chosen or stored goods, and of the sons
   Ref<Object> m_oBagEmpty;
   Ptr<Template> m_oSonOne;
   COMPONENT_OF(YiJieChooseMa, TopWinTitleWin, m_oChooseBtnP, m_oChooseGoodsP, m_oChooseSonP,
                m_oPersonL, m_oGoodsL, m_oZY_L, m_oXE_L, m_oZhenYin_L, m_oHaveL, m_oNone, m_oNoSonL,
-               m_oBack, m_oChooseSon, m_oChooseGoods, m_oGoIn, m_oZY_C, m_oXE_C, listBtn,
-               m_oChooseP, m_oSonP, m_oBagEmpty, m_oSonOne)
+               m_oChooseSon, m_oChooseGoods, m_oGoIn, m_oZY_C, m_oXE_C, listBtn, m_oChooseP,
+               m_oSonP, m_oBagEmpty, m_oSonOne)
 
  private:
   void InitBase();

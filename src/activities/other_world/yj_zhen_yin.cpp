@@ -20,7 +20,6 @@ void YJ_ZhenYinPD_One::setD(const WS_FreeSL_GetScoreOne& one, int rank) {
 }
 
 void YJ_ZhenYin::Init(const WS_FreeSL_GetScoreRC& rc) {
-  m_oClose->setCB([this] { Remove(); });
   m_oMe->setCB([this] { ShowShiLiGo("", object()); });
   m_oShuoMing->setCB([this] {
     UIManage::GI()->ShowExplainAt(

@@ -21,8 +21,8 @@ class YJ_ZhenYin : public TopWinTitleWin {
   NEWEST(YJ_ZhenYin, m_sYJ_ZhenYin)
   void Init(const WS_FreeSL_GetScoreRC& rc);
 
-  Ref<BtnC> m_oClose, m_oShuoMing, m_oMe;
-  COMPONENT_OF(YJ_ZhenYin, TopWinTitleWin, m_oClose, m_oShuoMing, m_oMe)
+  Ref<BtnC> m_oShuoMing, m_oMe;
+  COMPONENT_OF(YJ_ZhenYin, TopWinTitleWin, m_oShuoMing, m_oMe)
 };
 
 YJ_ZhenYin* ShowZhenYin(const WS_FreeSL_GetScoreRC& rc);

@@ -74,7 +74,6 @@ void BW_FT_Rank_One::Change(bool showsResults) {
 void BW_Rank_UI_Ma::Init(const WS_FreePK_GetBiWuRankRC& rc) {
   if (const Text view = MS::ManageSetting::GI().GetString(kContestViewSetting)) type = view;
   below_ = std::exchange(m_sBW_Rank_UI_Ma, this);
-  m_oBack->setCB([this] { Remove(); });
   Flush(rc);
 }
 

@@ -45,11 +45,9 @@ class BW_Rank_UI_Ma : public TopWinTitleWin {
   Ref<Object> m_oChangJL2;             // and in the sect war
   List<Ref<Object>> m_oTiers = New;    // tabs, named after their tiers
   Ref<Object> m_oHint;                 // stands in their place in a list without tiers
-  Ref<BtnC> m_oBack;
   Ref<Object> m_oTiaoZhuan, m_oNone;
   COMPONENT_OF(BW_Rank_UI_Ma, TopWinTitleWin, m_oShengChangL, m_oFT_L, m_oNumL, m_oChangeL,
-               m_oChangeL2, m_oChangJL1, m_oChangJL2, m_oTiers, m_oHint, m_oBack, m_oTiaoZhuan,
-               m_oNone)
+               m_oChangeL2, m_oChangJL1, m_oChangJL2, m_oTiers, m_oHint, m_oTiaoZhuan, m_oNone)
 
  private:
   void flushHead(const Text& sectName);

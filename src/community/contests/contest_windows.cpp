@@ -15,15 +15,7 @@ namespace {
 
 constexpr int kSecondsBetweenPolls = 10;
 
-template <class Win>
-void closeContestWindow() {
-  if (const Ref<Win> window = Win::GI()) window->Remove();
-}
-
 const bool contestWindowsKnown = [] {
-  CloseWinC::add("比武战绩", closeContestWindow<ZJ_Rank_UI_Ma>);
-  CloseWinC::add("匹配关闭", closeContestWindow<BW_PiPei_UI_Ma>);
-  BtnC::addAction("论道设定-返回", [](BtnC&) { closeContestWindow<BW_LD_Setting>(); });
   BtnC::addAction("比武战绩详情", [](BtnC&) {
     if (const Ref<ZJ_Rank_UI_Ma> window = ZJ_Rank_UI_Ma::GI()) {
       F_Rank_Ma::WS_FreeRK_One_PD_Info(window->getID());

@@ -22,7 +22,6 @@ const bool abodeWindowsListen = [] {
 
 void AbodeWin::onStart() {
   TopWinBase::onStart();
-  m_oClose->setCB([this] { Back(); });
   openAbodeWindows.removeIf([](const Ref<AbodeWin>& window) { return !window; });
   openAbodeWindows.add(this);
   if (const Ref<CharacterManage> popups = CharacterManage::GI()) {

@@ -8,13 +8,8 @@
 // they open lie over them.
 class AbodeWin : public TopWinBase {
  public:
-  // What the close button does.
-  virtual void Back() { Remove(); }
-
-  Ref<BtnC> m_oClose;
-
   void onStart() override;
-  COMPONENT_OF(AbodeWin, TopWinBase, m_oClose)
+  COMPONENT_OF(AbodeWin, TopWinBase)
 };
 
 // Asks the server for the abode. `done` runs only for a reply that has one.

@@ -163,7 +163,6 @@ void CreateRoleMa::fetchSons() {
 
 void CR_JiChengWin::OnStart(const WS_PD_GetSonSaveRC& rc) {
   if (Ref<CreateRoleMa> creation = CreateRoleMa::GI()) setFrom(creation->object());
-  m_oBack->setCB([this] { Remove(); });
   for (int i = 0; i < rc.list.count(); ++i) {
     Object* row = Object::copy(m_oSonOne, m_oP.get());
     row->setPosition({5, float(260 - 80 * i)});

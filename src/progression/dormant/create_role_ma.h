@@ -65,8 +65,7 @@ class CR_JiChengWin : public TopWinBase {
 
   Ptr<Template> m_oSonOne;
   Ref<Object> m_oP;
-  Ref<BtnC> m_oBack;
-  COMPONENT_OF(CR_JiChengWin, TopWinBase, m_oSonOne, m_oP, m_oBack)
+  COMPONENT_OF(CR_JiChengWin, TopWinBase, m_oSonOne, m_oP)
 };
 
 CreateRoleMa* ShowCreateRoleWin(const WS_GetRoomListRC_One& d);

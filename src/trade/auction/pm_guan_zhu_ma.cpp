@@ -14,7 +14,6 @@ void ShowPM_GuanZhu(const WS_FreePM_GuanZhuListRC& rc) {
 }
 
 void PM_GuanZhuMa::Init(const WS_FreePM_GuanZhuListRC& rc) {
-  m_oClose->setCB([this] { Remove(); });
   m_oQX->setCB([this] { QX(); });
   Flush(rc);
 }

@@ -15,15 +15,14 @@ class PM_GuanZhuMa : public TopWinBase {
   // The detail window reports whether a lot is watched.
   void GZ(int pm_id, bool gz);
 
-  Ref<BtnC> m_oClose;
   Ref<BtnC> m_oQX;  // drops the ended lots
   Ref<PM_OneGidDetail> m_oP;
   Ref<Object> m_oLieBiaoP;  // the list with its headings
   Ref<Object> m_oEmpty;     // shown in its place
   Ref<RowList> m_oSV;
   Ref<Label> m_oLS_N, m_oGZ_L;  // his stones; how many more he may watch
-  COMPONENT_OF(PM_GuanZhuMa, TopWinBase, m_oClose, m_oQX, m_oP, m_oLieBiaoP, m_oEmpty, m_oSV,
-               m_oLS_N, m_oGZ_L)
+  COMPONENT_OF(PM_GuanZhuMa, TopWinBase, m_oQX, m_oP, m_oLieBiaoP, m_oEmpty, m_oSV, m_oLS_N,
+               m_oGZ_L)
 
  private:
   void Flush(const WS_FreePM_GuanZhuListRC& rc);

@@ -80,7 +80,6 @@ List<Ptr<GoodsInfoData>> PM_SellUI_Ma::getGID(const Text& type) {
 }
 
 void PM_SellUI_Ma::Init() {
-  m_oClose->setCB([this] { Remove(); });
   sellButton->setCB([this] { StartSell(); });
   m_oLiuYanC->setCB([this] { ShowLY(true); });
   m_oLY_Back->setCB([this] { LY_Back(); });

@@ -34,7 +34,7 @@ class PM_SellUI_Ma : public TopWinBase {
   // Chooses an item by its bag key.
   void SelGID(const Text& s);
 
-  Ref<BtnC> m_oClose, sellButton;
+  Ref<BtnC> sellButton;
   Ref<BtnC> m_oLiuYanC, m_oLY_Back;        // to the message (留言), and back
   Ref<BtnC> m_oSpeedSellL, m_oJiShiSellL;  // explain fast and instant trade
   List<Ref<BuySellTypeC>> listBtn = New;
@@ -46,9 +46,9 @@ class PM_SellUI_Ma : public TopWinBase {
   Ref<Label> m_oNone, m_oNaiJiu, m_oLiuYanL, m_oTypeLabel, m_oLS_N;
   Ref<TextInput> m_oInput, m_oNumInput, m_oLiuYanInput;  // starting price, count, message
   Ref<CheckBox> m_oYiKouJia, m_oJiShiSell;               // fast trade, instant trade
-  COMPONENT_OF(PM_SellUI_Ma, TopWinBase, m_oClose, sellButton, m_oLiuYanC, m_oLY_Back,
-               m_oSpeedSellL, m_oJiShiSellL, listBtn, m_oSellP, m_oLY_P, m_oSV, m_oCells, m_oEmpty,
-               m_oOne, m_oOneGid, m_oNone, m_oNaiJiu, m_oLiuYanL, m_oTypeLabel, m_oLS_N, m_oInput,
+  COMPONENT_OF(PM_SellUI_Ma, TopWinBase, sellButton, m_oLiuYanC, m_oLY_Back, m_oSpeedSellL,
+               m_oJiShiSellL, listBtn, m_oSellP, m_oLY_P, m_oSV, m_oCells, m_oEmpty, m_oOne,
+               m_oOneGid, m_oNone, m_oNaiJiu, m_oLiuYanL, m_oTypeLabel, m_oLS_N, m_oInput,
                m_oNumInput, m_oLiuYanInput, m_oYiKouJia, m_oJiShiSell)
 
  private:

@@ -38,7 +38,6 @@ void PM_UI_BuyMa::Init(const WS_FreePM_BaseTypeRC& rc) {
   m_oGoodsName->setValue(MS::ManageSetting::GI().GetString(kSearchedName, true));
   m_oPM_FindD.Init();
   m_oPM_Ui_FindOne1->init(1, m_oPM_FindD, {});
-  m_oClose->setCB([this] { Remove(); });
   m_oPrevious->setCB([this] { NextPage(false); });
   m_oNext->setCB([this] { NextPage(true); });
   m_oCustomize->setCB([this] { Customize(); });

@@ -37,7 +37,7 @@ class PM_UI_BuyMa : public TopWinBase {
   // The last search, which holds for every category; none before the first.
   const Ptr<WS_FreePM_GID_Type4Find>& getFindD() const { return m_oFindD; }
 
-  Ref<BtnC> m_oClose, m_oPrevious, m_oNext;
+  Ref<BtnC> m_oPrevious, m_oNext;
   Ref<BtnC> m_oCustomize, m_oCustomizeCheck;  // opens the search; runs it
   List<Ref<PM_BuyTypeC>> tabs = New;
   Ref<Object> m_oGoodListP, m_oCustomizeP;  // the list; the search
@@ -49,10 +49,10 @@ class PM_UI_BuyMa : public TopWinBase {
   Ref<TextInput> m_MinL, m_MaxL, m_oGoodsName;
   Ref<RowList> m_oSV;
   Ref<PM_UI_BuyMa_FindOne> m_oPM_Ui_FindOne1, m_oPM_Ui_FindOne2;
-  COMPONENT_OF(PM_UI_BuyMa, TopWinBase, m_oClose, m_oPrevious, m_oNext, m_oCustomize,
-               m_oCustomizeCheck, tabs, m_oGoodListP, m_oCustomizeP, m_oFanYeGo, m_oMoneyGo, card,
-               m_oPageNum, m_oLS_Num, m_oNoHaveL, m_oXiaoGuoL, m_oCheck, m_oJS_Check, m_MinL,
-               m_MaxL, m_oGoodsName, m_oSV, m_oPM_Ui_FindOne1, m_oPM_Ui_FindOne2)
+  COMPONENT_OF(PM_UI_BuyMa, TopWinBase, m_oPrevious, m_oNext, m_oCustomize, m_oCustomizeCheck, tabs,
+               m_oGoodListP, m_oCustomizeP, m_oFanYeGo, m_oMoneyGo, card, m_oPageNum, m_oLS_Num,
+               m_oNoHaveL, m_oXiaoGuoL, m_oCheck, m_oJS_Check, m_MinL, m_MaxL, m_oGoodsName, m_oSV,
+               m_oPM_Ui_FindOne1, m_oPM_Ui_FindOne2)
 
  private:
   // Keeps the lots that can be described, the dearest first, and shows them.

@@ -33,7 +33,6 @@ void ShowPM_Detail(const WS_FreePM_GID_BuyOneRC& rc, Object* from) {
 }
 
 void PM_UI_Detail_Ma::Init(const WS_FreePM_GID_BuyOneRC& rc) {
-  m_oClose->setCB([this] { Remove(); });
   bidButton->setCB([this] { JP(); });
   m_GZ->setCB([this] { GZ(); });
   FlushUI(rc);

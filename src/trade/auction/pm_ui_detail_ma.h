@@ -16,15 +16,15 @@ class PM_UI_Detail_Ma : public TopWinBase {
   // Shows whether he watches the lot, and tells an open watch list.
   void SetGZ(bool _isGZ);
 
-  Ref<BtnC> m_oClose, bidButton, m_GZ;
+  Ref<BtnC> bidButton, m_GZ;
   Ref<PM_OneGidDetail> m_oOneGid;
   Ref<Label> m_LS, m_oPrice, m_oOwner, m_oTime;
   Ref<Label> m_oJieDuanL;  // the stage
   Ref<Label> m_NaiJiu;     // durability, or the number of pieces
   Ref<TextInput> m_oInputL;
   Ref<TextList> m_oListText;
-  COMPONENT_OF(PM_UI_Detail_Ma, TopWinBase, m_oClose, bidButton, m_GZ, m_oOneGid, m_LS, m_oPrice,
-               m_oOwner, m_oTime, m_oJieDuanL, m_NaiJiu, m_oInputL, m_oListText)
+  COMPONENT_OF(PM_UI_Detail_Ma, TopWinBase, bidButton, m_GZ, m_oOneGid, m_LS, m_oPrice, m_oOwner,
+               m_oTime, m_oJieDuanL, m_NaiJiu, m_oInputL, m_oListText)
 
  private:
   void showHistory(const WS_FreePM_GID_BuyOneRC& rc);

@@ -23,10 +23,6 @@
 
 namespace {
 
-const bool settingMaKnown = BtnC::addAction("设置关闭", [](BtnC& button) {
-  if (auto* window = button.object()->above<SettingWin>()) window->Remove();
-});
-
 MS::ManageSetting& settings() { return MS::ManageSetting::GI(); }
 
 void show(const Ref<Object>& thing, bool on) {
