@@ -122,10 +122,8 @@ void QiYu_Win::showSlots() {
   G_Fun::RemoveListGo(listP);
   const int passed = std::max(0, G_Fun::getNowTimeInt() - replyTime_);
   for (int slot = 0; slot < QiYuData::kSlots; ++slot) {
-    Object* row = Object::copy(m_oOne, m_oSV.get());
-    row->setPosition({0, float(320 - 90 * slot)});
-    listP.add(row);
-    row->need<QiYu_WinOne>().init(slot, m_oRC->sel_dic.get(toText(slot)).get(), passed);
+    Object& row = G_Fun::addRow(listP, m_oOne, m_oSV, {{0, 320}, 90});
+    row.need<QiYu_WinOne>().init(slot, m_oRC->sel_dic.get(toText(slot)).get(), passed);
   }
   m_oSV->above<ScrollView>()->resetPosition();
 }
@@ -146,10 +144,8 @@ void QiYu_Win::FlushChoose(const WS_QY_GetChooseListRC& rc, int slot) {
   m_oXDL->setText(rc.NextFlushT < 0 ? Text("已刷新") : toMiniteS(rc.NextFlushT) + "后刷新");
   G_Fun::RemoveListGo(listSelP);
   for (const auto& [key, offered] : rc.dic) {
-    Object* row = Object::copy(m_oOne, m_oSelSV.get());
-    row->setPosition({0, float(385 - 84 * listSelP.count())});
-    listSelP.add(row);
-    row->need<QiYu_WinOne>().initChoose(listSelP.count(), *offered, slot);
+    Object& row = G_Fun::addRow(listSelP, m_oOne, m_oSelSV, {{0, 385}, 84});
+    row.need<QiYu_WinOne>().initChoose(listSelP.count(), *offered, slot);
   }
   m_oSelSV->above<ScrollView>()->resetPosition();
 }

@@ -20,6 +20,7 @@
 #include "progression/xiu_lian_ui_ma.h"
 #include "ui/confirm_win.h"
 #include "ui/main_screen/world_menu.h"
+#include "ui/scene_tools.h"
 #include "ui/simple_sel_win.h"
 #include "ui/ui_manage.h"
 #include "ui/windows.h"
@@ -120,11 +121,10 @@ void TaskSystemUI::Init() {
   List<Text> types = {kTasksInProgress};
   types.addAll(TaskSystem::GI().getTypeList());
   for (int i = 0; i < types.count(); ++i) {
-    Object* tab = Object::copy(m_oOne, m_oTypes.get());
-    tab->setPosition({0, -kTaskTypePitch * float(i)});
-    tab->find("Name")->need<Label>().setText(types[i]);
-    tab->need<BtnC>().setCB([this, type = types[i]] { ShowOne(type); });
-    dic_btn.set(types[i], tab);
+    Object& tab = G_Fun::addRow(i, m_oOne, m_oTypes, {{0, 0}, kTaskTypePitch});
+    tab.find("Name")->need<Label>().setText(types[i]);
+    tab.need<BtnC>().setCB([this, type = types[i]] { ShowOne(type); });
+    dic_btn.set(types[i], &tab);
   }
   FlushNum();
 }

@@ -8,6 +8,7 @@
 #include "net/protocol/ranking_messages.h"
 #include "net/request.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
+#include "ui/scene_tools.h"
 #include "ui/ui_manage.h"
 
 namespace {
@@ -42,10 +43,9 @@ void RankMa::SetD(const WS_GetN_RankStateRC& rc) {
   m_oP->destroyChildren();
   const List<int> places = rc.dicRole.keys();
   for (int i = 0; i < kDailyPlaces; ++i) {
-    Object* row = Object::copy(m_oOne, m_oP.get());
-    row->setPosition({0, -pitch * float(i)});
-    if (i < places.count()) row->need<RankOne>().showHolder(places[i], *rc.dicRole[places[i]]);
-    else row->need<RankOne>().showOpen(i + 1);
+    auto& row = G_Fun::addRow(i, m_oOne, m_oP, {{0, 0}, pitch}).need<RankOne>();
+    if (i < places.count()) row.showHolder(places[i], *rc.dicRole[places[i]]);
+    else row.showOpen(i + 1);
   }
 }
 

@@ -25,7 +25,7 @@
 
 namespace {
 
-constexpr float kFirstSectRowY = 300, kSectRowPitch = 135, kHolderPitch = 210;
+constexpr float kHolderPitch = 210;
 
 Text holderOfPost(const ZM_NPC_OneD& sect, const Text& post) {
   return post == ZM_CS::kMaster ? sect.zongzu : post;
@@ -97,10 +97,8 @@ void WoFangWin::ZM() {
 void WoFangWin::FlushZM() {
   G_Fun::RemoveListGo(listZM_One);
   for (const auto& [id, sect] : ZM_NPC_Ma::GI().getD()) {
-    Object* row = Object::copy(m_oZM_One, m_oZM_SV.get());
-    row->setPosition({0, kFirstSectRowY - kSectRowPitch * float(listZM_One.count())});
-    row->need<WoFangZM_One>().setD(*sect, [this](const Text& name) { JoinZM(name); });
-    listZM_One.add(row);
+    Object& row = G_Fun::addRow(listZM_One, m_oZM_One, m_oZM_SV, {{0, 300}, 135});
+    row.need<WoFangZM_One>().setD(*sect, [this](const Text& name) { JoinZM(name); });
   }
   m_oZM_SV->above<ScrollView>()->resetPosition();
 }

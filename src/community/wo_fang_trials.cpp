@@ -20,7 +20,6 @@
 
 namespace {
 
-constexpr float kFirstTrialRowY = 300, kTrialRowPitch = 135;
 constexpr const char* kOwnTrialsRow = "关于你";
 
 void explainCompanionEntry(const Text& name, Label* label, const Text& addition) {
@@ -72,10 +71,8 @@ void WoFangWin::FlushLiLian() {
     const Ptr<FuBenOne_D> trial = row->Clone();
     if (state) trial->fb_target = state->target;
     if (trial->isFT_RateFB()) trial->ft_rate = std::max(1, state ? state->ft_rate : 0);
-    Object* one = Object::copy(m_oLiLianOne, m_oLiLianSV.get());
-    one->setPosition({0, kFirstTrialRowY - kTrialRowPitch * float(listLiLianOne.count())});
-    one->need<WoFangLiLianOne>().SetD(trial, state && state->isEnd);
-    listLiLianOne.add(&one->need<WoFangLiLianOne>());
+    G_Fun::addRow(listLiLianOne, m_oLiLianOne, m_oLiLianSV, {{0, 300}, 135})
+        .SetD(trial, state && state->isEnd);
   }
   m_oLiLianSV->above<ScrollView>()->resetPosition();
   FlushXDL();

@@ -27,8 +27,6 @@
 
 namespace {
 
-constexpr float kFirstTaskRowY = 300, kTaskRowPitch = 135;
-
 const bool homeListens = [] {
   CStateManage::opened.add([] {
     if (Ref<WoFangWin> home = WoFangWin::GI()) home->SetShow(false);
@@ -158,10 +156,7 @@ void WoFangWin::resetTask(const WS_TA_GetRC& rc) {
 }
 
 WoFangTaskOne& WoFangWin::addTaskRow() {
-  Object* row = Object::copy(m_oTaskOne, m_oTaskSV.get());
-  row->setPosition({0, kFirstTaskRowY - kTaskRowPitch * float(listTaskOne.count())});
-  listTaskOne.add(&row->need<WoFangTaskOne>());
-  return row->need<WoFangTaskOne>();
+  return G_Fun::addRow(listTaskOne, m_oTaskOne, m_oTaskSV, {{0, 300}, 135});
 }
 
 void WoFangWin::TaskBack() {

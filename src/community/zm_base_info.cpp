@@ -7,6 +7,7 @@
 #include "core/tools.h"
 #include "net/protocol/sect_messages.h"
 #include "net/request.h"
+#include "ui/scene_tools.h"
 #include "ui/windows.h"
 
 namespace {
@@ -46,12 +47,10 @@ void ZM_BaseInfo::init(const ZM_BaseInfoRC& rc, int min_ft) {
   m_oRightDownL->setText(format("灵石:{0}", toInt(rc.ls)));
 
   const std::vector<ZM_PD_BaseC> slots = ZM_PD_BaseC::getList(rc.dicHX_PD);
-  float y = firstRow.y;
+  int number = 0;
   for (const ZM_PD_BaseC& slot : slots) {
-    Object* row = Object::copy(m_oPostOne, m_oPosts.get());
-    row->setPosition({firstRow.x, y});
-    row->need<ZM_BI_One>().setD(slot);
-    y -= pitch;
+    Object& row = G_Fun::addRow(number++, m_oPostOne, m_oPosts, {firstRow, pitch});
+    row.need<ZM_BI_One>().setD(slot);
   }
 
   showSectFigure(*m_oZZ_NameL, slots.front().one ? slots.front().one->name : Text("无"));

@@ -77,16 +77,11 @@ void CraftWin::offerRules(const Text& name) {
 void CraftWin::clearCells() { G_Fun::RemoveListGo(listP); }
 
 CraftCell& CraftWin::addCell(const Text& name, const Text& caption, std::function<void()> pressed) {
-  constexpr int kColumns = 3;
-  const int i = listP.count();
-  Object* made = Object::copy(m_oOne, m_oSV.get());
-  made->setPosition({float(-218 + 218 * (i % kColumns)), float(180 - 80 * (i / kColumns))});
-  CraftCell& cell = made->need<CraftCell>();
+  CraftCell& cell = G_Fun::addRow(listP, m_oOne, m_oSV, {{-218, 180}, 80, 3, 218});
   cell.m_sName = name;
   cell.m_oL->setText(caption);
   cell.markIf(m_sName);
   cell.pressed = std::move(pressed);
-  listP.add(&cell);
   return cell;
 }
 

@@ -12,8 +12,8 @@ class LifeSkillWin : public TopWinTitleWin {
 
   Ref<Label> m_oSelName, m_oSelExpain, m_oHard, m_oJJ, m_oXY_NumL, m_oTimeL;
   Ref<Object> m_oPractice;  // how far practice alone leads; not for the skills of cultivation
-  COMPONENT_OF(LifeSkillWin, TopWinTitleWin, m_oSelName, m_oSelExpain, m_oHard, m_oJJ,
-               m_oXY_NumL, m_oTimeL, m_oPractice)
+  COMPONENT_OF(LifeSkillWin, TopWinTitleWin, m_oSelName, m_oSelExpain, m_oHard, m_oJJ, m_oXY_NumL,
+               m_oTimeL, m_oPractice)
 
  private:
   void flushT();

@@ -21,7 +21,6 @@
 namespace {
 
 constexpr const char* kAllFusible = "所有物品";
-constexpr float kFirstFusibleY = 300, kFusiblePitch = 108;
 
 // An element's total and average, by `pattern`.
 Text poolHolding(const char* pattern, const Text& element) {
@@ -76,12 +75,10 @@ void LingChiUI::RongHe(bool isInit) {
     const auto essence = Game_LJ::LJ_Gen::GI().getD4Name(name);
     if (!essence || item->kind() == "丹药") continue;
     if (filter != kAllFusible && !essence->isHave(filter.replace("属性", ""))) continue;
-    Object* row = Object::copy(m_oGoodOne, m_oSV.get());
-    row->setPosition({0, kFirstFusibleY - kFusiblePitch * float(ListBagC.count())});
     const Text level = item->lv > 1 ? item->getLV_S() : Text("");
-    row->need<BagL_Click>().setText(format("{0}{1}\nx{2}", name, level, toInt(item->num)),
-                                    item->Name, name, item, player().getName(), true);
-    ListBagC.add(row);
+    Object& row = G_Fun::addRow(ListBagC, m_oGoodOne, m_oSV, {{0, 300}, 108});
+    row.need<BagL_Click>().setText(format("{0}{1}\nx{2}", name, level, toInt(item->num)),
+                                   item->Name, name, item, player().getName(), true);
   }
   m_oEmpty->setActive(ListBagC.empty());
   if (isInit) m_oSV->above<ScrollView>()->resetPosition();

@@ -4,6 +4,7 @@
 #include "core/kv.h"
 #include "data/save_data.h"
 #include "data/save_files.h"
+#include "ui/scene_tools.h"
 #include "ui/ui_manage.h"
 #include "ui/windows.h"
 
@@ -20,11 +21,9 @@ void MiniWin::init(const Text& type) {
   m_oTitleL->setText("请选择存档");
   int i = 0;
   for (const Ptr<SD_TitleC>& save : SaveData::getTitleList()) {
-    Object* row = Object::copy(m_oOne, m_oSV.get());
-    row->setPosition({0, 190 - 75 * float(i)});
-    listP.add(row);
     auto choose = [this, title = save->title, path = save->path] { ClickOne(title, path); };
-    row->need<MiniWinOne>().setD(save->title, i++, choose);
+    Object& row = G_Fun::addRow(listP, m_oOne, m_oSV, {{0, 190}, 75});
+    row.need<MiniWinOne>().setD(save->title, i++, choose);
     if (KV::GI().isTmpTest && i == KV::GI().auto_jQ_save_idx) return choose();
   }
 }

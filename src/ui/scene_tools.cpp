@@ -9,6 +9,14 @@ void RemoveListGo(List<Ref<Object>>& go) {
   go.clear();
 }
 
+Object& addRow(int number, const Ptr<Template>& one, const Ref<Object>& parent,
+               const RowPlaces& places) {
+  const int line = number / places.columns, column = number % places.columns;
+  Object* row = Object::copy(one, parent.get());
+  row->setPosition(places.first + Vec2{places.column * float(column), -places.pitch * float(line)});
+  return *row;
+}
+
 Vec2 getExplainPos(const Widget& l) { return l.worldBounds().centre(); }
 
 }  // namespace G_Fun

@@ -2,6 +2,7 @@
 
 #include "core/json.h"
 #include "ui/captions.h"
+#include "ui/scene_tools.h"
 
 namespace {
 
@@ -78,10 +79,7 @@ void SimpleSelWin::setLeftL(const Text& s) {
 
 void SimpleSelWin::FlushList(const List<List<Text>>& rows,
                              std::function<void(const Text&, Label*)> cb, bool isRe) {
-  for (const Ref<Object>& row : listGo) {
-    if (row) row->destroy();
-  }
-  listGo.clear();
+  G_Fun::RemoveListGo(listGo);
   for (int i = 0; i < rows.count(); ++i) {
     const List<Text>& cells = rows[i];
     Object* row = Object::copy(m_oOne, m_oRows.get());

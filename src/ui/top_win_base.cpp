@@ -23,30 +23,13 @@ void TopWinBase::Remove() {
   if (m_oRemoveCB) m_oRemoveCB();
 }
 
-void TopWinTitleWin::ClearSV() {
-  for (const Ref<Object>& row : listP) {
-    if (row) row->destroy();
-  }
-  listP.clear();
-}
+void TopWinTitleWin::ClearSV() { G_Fun::RemoveListGo(listP); }
 
 void TopWinTitleWin::FlushPage() {
   if (m_oPageL) m_oPageL->setText(toText(m_uPageNow));
 }
 
-Object& TopWinTitleWin::addRow() {
-  Object* row = Object::copy(m_oOne, m_oSV.get());
-  row->setPosition({firstRow.x, firstRow.y - pitch * float(listP.count())});
-  listP.add(row);
-  return *row;
-}
-
-void WinGeneral::Init4Base() {
-  for (const Ref<Object>& one : list_go) {
-    if (one) one->destroy();
-  }
-  list_go.clear();
-}
+void WinGeneral::Init4Base() { G_Fun::RemoveListGo(list_go); }
 
 void BtnCloseWin::CloseWin() {
   if (tagName == "关闭排名" || tagName == "关闭背包" || tagName == "关闭市场") {

@@ -1,8 +1,7 @@
 #pragma once
 #include "core/nc.h"
 #include "engine/controls.h"
-#include "engine/template.h"
-#include "engine/widget.h"
+#include "ui/scene_tools.h"
 
 // The base of most windows: while it is open it hides the window that it was opened from, and
 // shows it again when it closes.
@@ -43,7 +42,9 @@ class TopWinTitleWin : public TopWinBase {
     ClearSV();
     m_uPageNow = page;
     FlushPage();
-    for (const auto& item : items) fill(addRow().need<Row>(), item);
+    for (const auto& item : items) {
+      fill(G_Fun::addRow(listP, m_oOne, m_oSV, {firstRow, pitch}).need<Row>(), item);
+    }
     if (auto* view = m_oSV->above<ScrollView>()) view->resetPosition();
   }
 
@@ -56,9 +57,6 @@ class TopWinTitleWin : public TopWinBase {
   float pitch = 97;  // from one row to the next
   COMPONENT_OF(TopWinTitleWin, TopWinBase, m_oTitleL, m_oRightTopL, m_oRightDownL, m_oPageL, m_oSV,
                m_oOne, firstRow, pitch)
-
- private:
-  Object& addRow();
 };
 
 // The items of a page, counted from 1.

@@ -11,6 +11,7 @@
 #include "net/request.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
 #include "ui/info_win_ma.h"
+#include "ui/scene_tools.h"
 #include "ui/ui_manage.h"
 
 namespace {
@@ -106,10 +107,8 @@ void RoomMa::Init(const Ptr<WS_GetRoomListRC>& rc) {
   m_oRC = rc;
   Init4Base();
   for (int i = 0; i < rc->listR.count(); ++i) {
-    Object* row = Object::copy(m_oOne, m_oSV.get());
-    row->setPosition({0, float(260 - 130 * i)});
-    list_go.add(row);
-    row->need<RoomOne>().setD(*rc->listR[i], rc->now, i);
+    Object& row = G_Fun::addRow(list_go, m_oOne, m_oSV, {{0, 260}, 130});
+    row.need<RoomOne>().setD(*rc->listR[i], rc->now, i);
   }
   FlushExchangeScore(rc->yj_score);
 }

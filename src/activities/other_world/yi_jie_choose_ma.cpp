@@ -19,6 +19,7 @@
 #include "trade/item_text.h"
 #include "trade/rules/item_use.h"
 #include "trade/trade_dialogs.h"
+#include "ui/scene_tools.h"
 #include "ui/ui_manage.h"
 #include "ui/win_click_show.h"
 #include "ui/windows.h"
@@ -28,11 +29,6 @@ namespace {
 constexpr const char* kPreparationScene = "activities/other_world/preparation";
 constexpr const char* kPreparationTitle = "前往异界";
 constexpr int kMostSonsSent = 3;
-
-void destroyGoodsRows(List<Ref<Object>>& rows) {
-  for (const Ref<Object>& row : rows) row->destroy();
-  rows.clear();
-}
 
 void fitScrollOf(Object& rows, bool toTop) {
   ScrollView& view = *rows.above<ScrollView>();
@@ -162,10 +158,7 @@ void YiJieChooseMa::Sel(const Text& category) {
 }
 
 YiJieChooseMaOne& YiJieChooseMa::addGoodsRow(Object& parent, List<Ref<Object>>& rows) {
-  Object* row = Object::copy(m_oOne, &parent);
-  row->setPosition({float(210 * (rows.count() % 3 - 1)), float(-95 * (rows.count() / 3))});
-  rows.add(row);
-  return row->need<YiJieChooseMaOne>();
+  return G_Fun::addRow(rows, m_oOne, &parent, {{-210, 0}, 95, 3, 210}).need<YiJieChooseMaOne>();
 }
 
 void YiJieChooseMa::fillBag(bool showsBound) {
@@ -174,7 +167,7 @@ void YiJieChooseMa::fillBag(bool showsBound) {
     tab->init(PM_SellUI_Ma::getGID(tab->getN()).count() + stored);
     tab->object()->need<Button>().setChosen(tab->getN() == shownCategory());
   }
-  destroyGoodsRows(listP);
+  G_Fun::RemoveListGo(listP);
   for (const Ptr<GoodsInfoData>& item : PM_SellUI_Ma::getGID(shownCategory())) {
     const double left = item->num - ChooseDic.get(item->Name);
     if (left <= 0 && !showsBound) continue;
@@ -187,7 +180,7 @@ void YiJieChooseMa::fillBag(bool showsBound) {
 }
 
 void YiJieChooseMa::fillChosen() {
-  destroyGoodsRows(ChooseListP);
+  G_Fun::RemoveListGo(ChooseListP);
   int sum = 0;
   for (const Text& key : ChooseDic.keys()) {
     const Ptr<GoodsInfoData> item = player().m_dicGoodsNum.get(key);
@@ -258,15 +251,13 @@ void YiJieChooseMa::carry(const Text& key, int count) {
 
 void YiJieChooseMa::showSons() {
   turnTo(m_oChooseSonP, "选择子嗣");
-  destroyGoodsRows(sonRows);
+  G_Fun::RemoveListGo(sonRows);
   const List<Ptr<PD_SD>> sons = ManageSave::GI()->getPDByE(PD_SD_E::PD_Son, false);
   m_oNoSonL->object()->setActive(sons.empty());
   for (const Ptr<PD_SD>& son : sons) {
     if (ChooseSonList.has(son->n)) continue;
-    Object* row = Object::copy(m_oSonOne, m_oSonP.get());
-    row->setPosition({0, float(-80 * sonRows.count())});
-    sonRows.add(row);
-    row->need<SonRow>().SetD(*son, [this, name = son->n] {
+    Object& row = G_Fun::addRow(sonRows, m_oSonOne, m_oSonP, {{0, 0}, 80});
+    row.need<SonRow>().SetD(*son, [this, name = son->n] {
       if (ChooseSonList.count() >= kMostSonsSent) return showToast("最多只可选择3人");
       ChooseSonList.add(name);
       showSons();
@@ -280,7 +271,7 @@ void YiJieChooseMa::FlushCK(const Ptr<WS_MI_GetChangKuRC>& rc, bool isInit) {
   m_oRightDownL->setText(storage.card);
   m_oRightTopL->setText(format("已存储：{0}/{1}", rc->dic.count(), storage.kinds));
   m_oNone->object()->setActive(rc->dic.empty());
-  destroyGoodsRows(ChooseListP);
+  G_Fun::RemoveListGo(ChooseListP);
   for (const Ptr<GoodsInfoData>& item : PM_SellUI_Ma::getGID(shownCategory(), rc->dic, true)) {
     addGoodsRow(*m_oChooseP, ChooseListP).setD(item, item->num, false);
   }

@@ -14,7 +14,6 @@
 namespace {
 
 constexpr const char* kLastRegionKey = "lastDQ";
-constexpr float kFirstLoginRowY = 190, kLoginRowPitch = 75;
 
 int regionNumberOf(const SeverInfo::Region& region) {
   int id = 0;
@@ -63,10 +62,7 @@ void LoginHis::listRegions() {
 }
 
 LoginHisOne& LoginHis::addRow() {
-  Object* row = Object::copy(m_oOne, sv.get());
-  row->setPosition({0, kFirstLoginRowY - kLoginRowPitch * float(listGO.count())});
-  listGO.add(row);
-  return row->need<LoginHisOne>();
+  return G_Fun::addRow(listGO, m_oOne, sv, {{0, 190}, 75}).need<LoginHisOne>();
 }
 
 List<SeverInfo::Region> LoginHis::getSortDic(const SeverInfo::Regions& dic, const Text& firstDQ) {

@@ -8,6 +8,7 @@
 #include "trade/bag_manage.h"
 #include "trade/rules/auction_rules.h"
 #include "ui/live_text.h"
+#include "ui/scene_tools.h"
 #include "ui/ui_manage.h"
 #include "ui/windows.h"
 
@@ -105,14 +106,9 @@ void PM_SellUI_Ma::flush() {
   }
   m_oTypeLabel->setText(type);
   showLive(m_oLS_N, &stonesCaption);
-  for (const Ref<Object>& cell : listP) cell->destroy();
-  listP.clear();
+  G_Fun::RemoveListGo(listP);
   for (const Ptr<GoodsInfoData>& item : getGID(type)) {
-    const int column = listP.count() % 3, row = listP.count() / 3;
-    Object* cell = Object::copy(m_oOne, m_oCells.get());
-    cell->setPosition({float(-210 + 210 * column), float(-95 * row)});
-    cell->need<PM_Sell_GID>().setD(item);
-    listP.add(cell);
+    G_Fun::addRow(listP, m_oOne, m_oCells, {{-210, 0}, 95, 3, 210}).need<PM_Sell_GID>().setD(item);
   }
   m_oEmpty->setActive(listP.empty());
   m_oSV->updateBounds();
