@@ -192,11 +192,11 @@ TEST_F(AuctionTest, ResidentsFillEveryTabBetweenThePawnPriceAndTheShops) {
     lots += counted;
     for (const Ptr<PaiMaiMsgC>& lot : listed) {
       const PaiMaiC& one = *lot->pm_c;
-      const explainsData& e = *auctionRules::describe(lot);
-      EXPECT_LE(e.JJ_Idx, 1);
+      const Ptr<explainsData> e = auctionRules::describe(lot);
+      EXPECT_LE(e->JJ_Idx, 1);
       EXPECT_GE(one.max_m, one.num * prices::pawned(*one.gid, one.name)) << one.name;
-      if (!one.gid->gi_id && e.buyLS > 0) {
-        EXPECT_LE(one.max_m, one.num * e.buyLS) << one.name;
+      if (!one.gid->gi_id && e->buyLS > 0) {
+        EXPECT_LE(one.max_m, one.num * e->buyLS) << one.name;
       }
     }
   }
