@@ -163,7 +163,7 @@ Text CharacterWin::companions(const Text& pronoun) const {
   }
   if (!tooMany.empty()) {
     out += "\n" + getUILabelString(UI_Fun::cyan, join(tooMany, "，")) +
-           "也想帮忙，可你的队伍已经满了。";
+           "也想帮忙，可你的队伍已经满了。点名字，看看你少带了谁。";
   }
   return out;
 }
