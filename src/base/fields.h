@@ -8,9 +8,10 @@
 //     FIELDS(NameData, SurName, Name, isFeMale, fullName)
 //   };
 //
-// A record derived from another one says so: FIELDS_OF(Child, Parent, its own members …).
-// A small value held in place (a point) uses VALUE_FIELDS. What is special about a field stands
-// in FIELD_NOTES(NameData, {"fullName", NotInJson}) behind it.
+// Members that are neither saved nor sent stand below the list: tools/check_fields.py names any
+// other that it lacks. A record derived from another one says so: FIELDS_OF(Child, Parent, its own
+// members …). A small value held in place (a point) uses VALUE_FIELDS. What is special about a
+// field stands in FIELD_NOTES(NameData, {"fullName", NotInJson}) behind it.
 
 #include <functional>
 #include <type_traits>

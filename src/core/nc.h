@@ -31,8 +31,8 @@ struct NC_Event {
 struct PostMsg : Record {
   Text type;
   bool un_cb = false;
-  Any o1, o2, o3, o4;
   FIELDS(PostMsg, type, un_cb)
+  Any o1, o2, o3, o4;
 };
 
 // The notification bus: carries messages between parts of the game that don't know each other.

@@ -25,8 +25,8 @@ struct ED_QY_GF : Record {
   int per_fail_add_rate = 0;  // more for each failure before
   int per_lv_sub_rate = 0;    // less for each level already held
   int jj_idx = 0;
-  Ref<Counted> ed;  // the art's catalogue entry, which owns this
   FIELDS(ED_QY_GF, baseRate, per_fail_add_rate, per_lv_sub_rate, jj_idx)
+  Ref<Counted> ed;  // the art's catalogue entry, which owns this
 };
 
 // Optional data that features attach to a catalogue entry.

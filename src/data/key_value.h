@@ -5,7 +5,6 @@
 // One line of a description: what it is, its value, and the colour of the first.
 struct KeyValueO : Record {
   Text key, value;
-  Colour keyColor;
 
   KeyValueO() = default;
   KeyValueO(Text k, Text v, Colour colour = {})
@@ -14,4 +13,5 @@ struct KeyValueO : Record {
   const Text& getValue() const { return value; }
   Colour getKeyColor() const { return keyColor; }
   FIELDS(KeyValueO, key, value)
+  Colour keyColor;
 };

@@ -5,11 +5,11 @@
 struct LianQiOne_D;
 
 struct explainsDataList : Record {
-  Dic<Text, Ptr<explainsData>> data = New;       // by id
+  Dic<Text, Ptr<explainsData>> data = New;  // by id
+  FIELDS(explainsDataList, data)
   Dic<Text, Ptr<explainsData>> name_data = New;  // by name; a crafted piece by its own id
   Dic<Text, List<Ptr<explainsData>>> sell_name_data = New;
   Dic<Text, List<Ptr<explainsData>>> place_name_data = New;
-  FIELDS(explainsDataList, data)
 };
 
 namespace ME {

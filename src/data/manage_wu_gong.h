@@ -5,20 +5,20 @@
 // inside a battle, in this order.
 struct wuGongDataList : Record {
   Dic<Text, Ptr<BR_BaseAction>> data = New;
+  FIELDS(wuGongDataList, data)
   Dic<Text, Ptr<BR_BaseAction>> name_data = New;
   Dic<Text, Ptr<BR_BaseAction>> wg_data = New, ng_data = New;  // outer and inner arts
   List<Ptr<BR_BaseAction>> list_wg_data = New, list_ng_data = New;
   List<Ptr<BR_BaseAction>> run_list_wg_data = New, run_list_ng_data = New;  // without the levels
   List<Ptr<BR_BaseAction>> run_list_all_wg_data = New;
   Dic<Text, List<Ptr<BR_BaseAction>>> list_lv_data = New;  // whole id → the art and its levels
-  FIELDS(wuGongDataList, data)
 };
 
 // What inner arts add to who practises them: "12" at once, "12.5" for each level.
 struct NG_ShuXingDataList : Record {
   Dic<Text, Ptr<BattleRoleData>> data = New;
-  Dic<Text, Ptr<BattleRoleData>> data_lv = New;
   FIELDS(NG_ShuXingDataList, data)
+  Dic<Text, Ptr<BattleRoleData>> data_lv = New;
 };
 
 // The martial arts.

@@ -7,21 +7,21 @@ class Label;
 // A piece of a line in its own colour.
 struct ColorTextC : Record {
   Text s;
-  Colour col;
   ColorTextC() = default;
   ColorTextC(Text s, Colour col) : s(std::move(s)), col(col) {}
   // The pieces in their order, as one text with markup.
   static Text getColorListS(const List<Ptr<ColorTextC>>& list);
   FIELDS(ColorTextC, s)
+  Colour col;
 };
 
 struct UILabelColorD : Record {
-  Colour color;
   Text text;
   UILabelColorD() = default;
   explicit UILabelColorD(Text t) : text(std::move(t)) {}
-  UILabelColorD(Colour c, Text t) : color(c), text(std::move(t)) {}
+  UILabelColorD(Colour c, Text t) : text(std::move(t)), color(c) {}
   FIELDS(UILabelColorD, text)
+  Colour color;
 };
 
 // Writes the colour markup of labels: "[RRGGBBAA]" before a piece of text, "[-]" behind it.

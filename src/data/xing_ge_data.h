@@ -10,8 +10,9 @@ struct XingGeDataOneD : Record {
   FIELDS(XingGeDataOneD, id, name, explain, xg_like, xg_hate)
 };
 struct XingGeDataD : Record {
-  Dic<Text, Ptr<XingGeDataOneD>> data = New, name_data = New;
+  Dic<Text, Ptr<XingGeDataOneD>> data = New;
   FIELDS(XingGeDataD, data)
+  Dic<Text, Ptr<XingGeDataOneD>> name_data = New;
 };
 
 class XingGeData : public Counted {
@@ -38,8 +39,9 @@ struct LiChangDataOneD : Record {
   FIELDS(LiChangDataOneD, id, name, parent, actions, from, to)
 };
 struct LiChangDataD : Record {
-  Dic<Text, Ptr<LiChangDataOneD>> data = New, name_data = New;
+  Dic<Text, Ptr<LiChangDataOneD>> data = New;
   FIELDS(LiChangDataD, data)
+  Dic<Text, Ptr<LiChangDataOneD>> name_data = New;
 };
 
 class LiChangData : public Counted {

@@ -12,12 +12,14 @@ struct SimpleSelWinD : Record {
   List<Text> colName = New;  // headings of the two columns
   // The rows: the name, and what stands beside it. A name may be the JSON of a SimpleSelWinD_ColD.
   List<List<Text>> sel_listD = New;
-  List<Any> list_go = New;      // something for each row, to be read back from it
   Text ClickText;               // heading over the rows' buttons
   Text rightTopText;            // the action at the upper right
   Text popText;                 // what the filter shows first
   List<Text> m_oPopList = New;  // the filter's choices
 
+  FIELDS(SimpleSelWinD, title, m_oLeftL, colName, sel_listD, ClickText, rightTopText, popText,
+         m_oPopList)
+  List<Any> list_go = New;  // something for each row, to be read back from it
   std::function<void(const Text&, Label*)> ColCB;             // a name was tapped
   std::function<void(const Text&)> popCB;                     // the filter changed
   std::function<void(const Text&)> ClickCB;                   // a row's button was pressed
@@ -25,8 +27,6 @@ struct SimpleSelWinD : Record {
   std::function<void(Label*)> rightTopTextCB;
   std::function<void()> m_oWinRemoveCB;            // the list has closed
   std::function<void(TF_ChangeOne*)> m_oSecondCB;  // the text beside a name was tapped
-  FIELDS(SimpleSelWinD, title, m_oLeftL, colName, sel_listD, ClickText, rightTopText, popText,
-         m_oPopList)
 };
 
 // A name in a colour of its own.

@@ -19,8 +19,8 @@ struct HuanJingOneData : Record {
 
 struct HuanJingDataList : Record {
   Dic<Text, Ptr<HuanJingOneData>> data = New;
-  Dic<int, Ptr<HuanJingOneData>> p_data = New;  // by part
   FIELDS(HuanJingDataList, data)
+  Dic<int, Ptr<HuanJingOneData>> p_data = New;  // by part
 };
 
 // The table of trials.

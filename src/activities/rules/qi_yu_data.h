@@ -46,8 +46,8 @@ class QiYuData {
  public:
   struct QiYuDataD : Record {
     Dic<Text, Ptr<QiYuDataOneD>> data = New;
-    Dic<Text, List<Ptr<QiYuDataOneD>>> type_data = New;
     FIELDS(QiYuDataD, data)
+    Dic<Text, List<Ptr<QiYuDataOneD>>> type_data = New;
   };
   static constexpr int kSlots = 5;
   static constexpr int kPillsSold = 100;

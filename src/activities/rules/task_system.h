@@ -30,8 +30,9 @@ struct TaskSystemOneD : Record {
 class TaskSystem {
  public:
   struct TaskSystemD : Record {
-    Dic<Text, Ptr<TaskSystemOneD>> data = New, name_data = New;
+    Dic<Text, Ptr<TaskSystemOneD>> data = New;
     FIELDS(TaskSystemD, data)
+    Dic<Text, Ptr<TaskSystemOneD>> name_data = New;
   };
   // A cell of the upper world, and whom to see there.
   struct Place {

@@ -54,6 +54,12 @@ class BattleRoleData : public Record {
   Dic<Text, Ptr<PDWuGongData>> m_dicPD_NG = New;
   Dic<Text, Ptr<LearnSkillOneD>> m_oTF_Dic = New;
   List<Text> m_oAI_List = New;  // arts used since his priorities began anew
+  FIELDS(BattleRoleData, hp, body_atk, body_def, mofa_atk, mofa_def, max_hp, mp, max_mp, ShenShiQD,
+         ShenShiQD_FY, jj_Base, fActionV, m_oPD_WH, name, m_uIdx, m_bIsLeft, m_fSpeed, m_uID,
+         m_uXinJing, per_hp_add, per_mp_add, m_uBaoJiRate, m_uMoFaBaoJiRate, m_uBaoJiAddRate,
+         m_uMofaBaoJiAddRate, m_uBodyLianJiRate, m_oMoFaLianJiRate, m_uBodyAtk_PenetrateRate,
+         m_uMofaAtk_PenetrateRate, m_uWuJi_ThroughRate, m_uProtectRate, m_bIsPlayerC, m_bIsLogic,
+         m_sNickName, m_dicREE, m_dicPD_WG, m_dicPD_NG, m_oTF_Dic, m_oAI_List)
 
   // Only in memory.
   Ref<BattleRoleC> m_oBRC;        // who drives him in a battle
@@ -128,11 +134,4 @@ class BattleRoleData : public Record {
   void setBaoJiRate(int v) { m_uBaoJiRate = v; }
   int getMoFaBaoJi() const { return m_uMoFaBaoJiRate; }
   void setMoFaBaoJiRate(int v) { m_uMoFaBaoJiRate = v; }
-
-  FIELDS(BattleRoleData, hp, body_atk, body_def, mofa_atk, mofa_def, max_hp, mp, max_mp, ShenShiQD,
-         ShenShiQD_FY, jj_Base, fActionV, m_oPD_WH, name, m_uIdx, m_bIsLeft, m_fSpeed, m_uID,
-         m_uXinJing, per_hp_add, per_mp_add, m_uBaoJiRate, m_uMoFaBaoJiRate, m_uBaoJiAddRate,
-         m_uMofaBaoJiAddRate, m_uBodyLianJiRate, m_oMoFaLianJiRate, m_uBodyAtk_PenetrateRate,
-         m_uMofaAtk_PenetrateRate, m_uWuJi_ThroughRate, m_uProtectRate, m_bIsPlayerC, m_bIsLogic,
-         m_sNickName, m_dicREE, m_dicPD_WG, m_dicPD_NG, m_oTF_Dic, m_oAI_List)
 };

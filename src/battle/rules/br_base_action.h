@@ -61,6 +61,15 @@ class BR_BaseAction : public Record {
   bool isBR_BaoJi = false;  // a critical hit was rolled for this turn
   int uLV = 1;
   int uXinJing = 0;
+  FIELDS(BR_BaseAction, isTargetSameTeam, isTargetSelf, is_un_controll, is_revive, uTargetNum,
+         m_uSubMp, m_fBodyAtk_BodyRate, m_fBodyAtk_MofaRate, m_fBuff_YunXuanRate,
+         m_fBuff_JianSuRate, m_fMofaAtk_BodyRate, m_fMofaAtk_MofaRate, m_fAddHp_BodyRate,
+         m_fAddHp_MofaRate, m_fAbsorbHPBodyRate, m_fAbsorbHPMofaRate, m_fAbsorbBodyMPRate,
+         m_fAbsorbMPMofaRate, m_fAddMp_MaxRate, m_fBodyFixAtkRate, m_fMofaFixAtkRate, m_uSubNG_LV,
+         m_uLvExp, m_fXiuZhenRate, m_fLianTiRate, m_aryTargetD_Name, m_sType, m_sName,
+         m_sProcessType, m_sRoleD_Name, m_sShortName, uStep, fA_ID, m_fDebugRoleDSpeed,
+         m_fDebugRoleDHP, m_fDebugActionV, m_sTeamBuff, m_fBuffQiangDu, isMoFaAction, br_lv,
+         CanWuGF, eWX_Type, isBR_BaoJi, uLV, uXinJing)
 
   // Only in memory.
   Colour m_oNameColor;
@@ -172,16 +181,6 @@ class BR_BaseAction : public Record {
   }
   // The lines of its description.
   virtual List<Ptr<KeyValueO>> getAddValueS(bool isCheckTarget) const;
-
-  FIELDS(BR_BaseAction, isTargetSameTeam, isTargetSelf, is_un_controll, is_revive, uTargetNum,
-         m_uSubMp, m_fBodyAtk_BodyRate, m_fBodyAtk_MofaRate, m_fBuff_YunXuanRate,
-         m_fBuff_JianSuRate, m_fMofaAtk_BodyRate, m_fMofaAtk_MofaRate, m_fAddHp_BodyRate,
-         m_fAddHp_MofaRate, m_fAbsorbHPBodyRate, m_fAbsorbHPMofaRate, m_fAbsorbBodyMPRate,
-         m_fAbsorbMPMofaRate, m_fAddMp_MaxRate, m_fBodyFixAtkRate, m_fMofaFixAtkRate, m_uSubNG_LV,
-         m_uLvExp, m_fXiuZhenRate, m_fLianTiRate, m_aryTargetD_Name, m_sType, m_sName,
-         m_sProcessType, m_sRoleD_Name, m_sShortName, uStep, fA_ID, m_fDebugRoleDSpeed,
-         m_fDebugRoleDHP, m_fDebugActionV, m_sTeamBuff, m_fBuffQiangDu, isMoFaAction, br_lv,
-         CanWuGF, eWX_Type, isBR_BaoJi, uLV, uXinJing)
 
  protected:
   float levelRate() const { return getLV_Rate(false); }

@@ -9,7 +9,6 @@ struct BattleOneResult;
 // of the fighter at his initial speed.
 class BR_Buff : public Record {
  public:
-  Ref<BattleRoleC> m_oBRC;
   float m_fDuration = 0;
   Text m_sName;
   float m_fSpeedRate = 0;  // −0.5 halves the speed
@@ -18,6 +17,9 @@ class BR_Buff : public Record {
   bool isUnShow = false;        // gets no label
   bool is_base_effect = false;  // a state that rules ask for ("隐身", "感知")
   bool is_debuff = false;       // freeing from control removes it
+  FIELDS(BR_Buff, m_fDuration, m_sName, m_fSpeedRate, isStartCB, m_fCBTime, isUnShow,
+         is_base_effect, is_debuff)
+  Ref<BattleRoleC> m_oBRC;
 
   Ptr<BR_Buff> clone() const { return make<BR_Buff>(*this); }
   void setBRC(const Ref<BattleRoleC>& c) { m_oBRC = c; }
@@ -32,9 +34,6 @@ class BR_Buff : public Record {
   void Effect(BattleRoleData& effectD) const;
   bool isSame(const BR_Buff& o) const;
   void end();
-
-  FIELDS(BR_Buff, m_fDuration, m_sName, m_fSpeedRate, isStartCB, m_fCBTime, isUnShow,
-         is_base_effect, is_debuff)
 };
 
 // A shield of qi over a whole side: it takes up to half of every hit until it is used up.

@@ -21,6 +21,7 @@ struct WX_CalClass {
 class BR_NG : public BR_BaseAction {
  public:
   BR_NG();
+  FIELDS_OF(BR_NG, BR_BaseAction)
 
   Ptr<BattleRoleData> m_oAddBRD;       // what it gives at level 1; can be none
   Ptr<BattleRoleData> m_oAddPerLVBRD;  // and for each battle level
@@ -58,8 +59,6 @@ class BR_NG : public BR_BaseAction {
   // The elements that an element is made of.
   static List<WX_CalClass> getListOne(BR_WXType e);
   static List<WX_CalClass> getList(BR_WXType a, BR_WXType d);
-
-  FIELDS_OF(BR_NG, BR_BaseAction)
 
  protected:
   void addBonusRows(List<Ptr<KeyValueO>>& rows) const override;

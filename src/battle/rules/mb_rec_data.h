@@ -44,6 +44,13 @@ struct MB_RecData : Record {
   int BattleVersion = 0;
   Dic<Text, Dic<Text, Ptr<BR_Buff>>> buf_dic;
   Ptr<Battle_AI> m_oLeftAI, m_oRightAI;
+  FIELDS(MB_RecData, m_aryRunRoleD, m_aryInitRoleD, m_arySequenceAction, dicStepBattleRoleData,
+         dicBR, m_dicTeamBuff, sRecBattleName, posName, sRecSelCondi, sLeftLeader, sRightLeader,
+         sPAName, sFuBenToID, sFuBenID, sFuBenFromID, bIsGenPA, uDayNum, m_oRecType, isLeftWin,
+         isOnlyShow, isImmediatelyEnd, bIsBattleHaveView, bIsBattleLoadThread, bIsLoadRecData,
+         bIsSave, bIsPlotBattle, bIsFastBattle, bIsJT_Left, bisJT_Right, ChaoShiStep, maxStep,
+         r_UID, L_UID, m_sFengShui, x, y, r_ID, L_ID, l_s_e, startT, dayNum, bIsNetBattle,
+         is_Replay, BattleVersion, buf_dic, m_oLeftAI, m_oRightAI)
 
   // Only in memory, set by the starter: health and qi are written back to the roster's persons.
   bool leavesWounds = false;
@@ -66,12 +73,4 @@ struct MB_RecData : Record {
 
   // Why no battle can be set up from this record; empty when all is well.
   Text fault() const;
-
-  FIELDS(MB_RecData, m_aryRunRoleD, m_aryInitRoleD, m_arySequenceAction, dicStepBattleRoleData,
-         dicBR, m_dicTeamBuff, sRecBattleName, posName, sRecSelCondi, sLeftLeader, sRightLeader,
-         sPAName, sFuBenToID, sFuBenID, sFuBenFromID, bIsGenPA, uDayNum, m_oRecType, isLeftWin,
-         isOnlyShow, isImmediatelyEnd, bIsBattleHaveView, bIsBattleLoadThread, bIsLoadRecData,
-         bIsSave, bIsPlotBattle, bIsFastBattle, bIsJT_Left, bisJT_Right, ChaoShiStep, maxStep,
-         r_UID, L_UID, m_sFengShui, x, y, r_ID, L_ID, l_s_e, startT, dayNum, bIsNetBattle,
-         is_Replay, BattleVersion, buf_dic, m_oLeftAI, m_oRightAI)
 };

@@ -37,9 +37,9 @@ struct LJ_GenOneD : Record {
 
 struct LJ_GenD : Record {
   Dic<Text, Ptr<LJ_GenOneD>> data = New;
+  FIELDS(LJ_GenD, data)
   Dic<Text, Ptr<LJ_GenOneD>> name_data = New;
   Dic<Text, List<Ptr<LJ_GenOneD>>> type_name_data = New;
-  FIELDS(LJ_GenD, data)
 };
 
 // The table of essences: those of the file, and those derived for arts, equipment, plants, pills

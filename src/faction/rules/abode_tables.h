@@ -46,8 +46,8 @@ struct GenerateMapOne : Record {
 
 struct GenerateMapD : Record {
   Dic<Text, Ptr<GenerateMapOne>> data = New;
-  Dic<Text, Ptr<GenerateMapOne>> name_data = New;  // by tag
   FIELDS(GenerateMapD, data)
+  Dic<Text, Ptr<GenerateMapOne>> name_data = New;  // by tag
 };
 
 // The table of buildings.
@@ -81,8 +81,9 @@ struct SLM_CostOne : Record {
 };
 
 struct SLM_CostD : Record {
-  Dic<Text, Ptr<SLM_CostOne>> data = New, name_data = New;
+  Dic<Text, Ptr<SLM_CostOne>> data = New;
   FIELDS(SLM_CostD, data)
+  Dic<Text, Ptr<SLM_CostOne>> name_data = New;
 };
 
 // The table of upkeep.
@@ -111,9 +112,10 @@ struct SLM_ResearchOne : Record {
 };
 
 struct SLM_ResearchD : Record {
-  Dic<Text, Ptr<SLM_ResearchOne>> data = New, name_data = New;
-  Dic<Text, List<Ptr<SLM_ResearchOne>>> type_list_data = New;
+  Dic<Text, Ptr<SLM_ResearchOne>> data = New;
   FIELDS(SLM_ResearchD, data)
+  Dic<Text, Ptr<SLM_ResearchOne>> name_data = New;
+  Dic<Text, List<Ptr<SLM_ResearchOne>>> type_list_data = New;
 };
 
 // The table of research.

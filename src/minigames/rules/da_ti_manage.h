@@ -17,8 +17,8 @@ struct DaTiData : Record {
 
 struct DaTiDataList : Record {
   Dic<Text, Ptr<DaTiData>> data = New;
-  Dic<Text, List<Ptr<DaTiData>>> name_data = New;
   FIELDS(DaTiDataList, data)
+  Dic<Text, List<Ptr<DaTiData>>> name_data = New;
 };
 
 // The table of questions.

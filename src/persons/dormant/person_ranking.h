@@ -4,11 +4,11 @@
 
 // The payload of `Win_RankTableReset`.
 struct PersonTableMsg : Record {
-  Ref<Object> go;             // the ranking window
   int uTargetPD_ID = 0;       // the person to scroll to
   int uJoinIdx = 0;           // the party slot that asks; 0 for none
   Dic<int, int> dicDelPD_ID;  // the ids of persons to leave out
   FIELDS(PersonTableMsg, uTargetPD_ID, uJoinIdx, dicDelPD_ID)
+  Ref<Object> go;  // the ranking window
 };
 
 // Fills the ranking window with the roster's ranking. The roster itself knows no screen.

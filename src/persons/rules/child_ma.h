@@ -20,8 +20,8 @@ struct ChildAction : Record {
   List<Text> r_speek;     // what announces the chance
   bool isMomRS = false;   // the mother announces it
   List<int> cost;         // in 灵石, at a charm of 60
-  List<List<Text>> rewardPartS = New, rewardPartNum = New;
   FIELDS(ChildAction, id, minAge, maxAge, speak, reward, rewardNumS, r_speek, isMomRS, cost)
+  List<List<Text>> rewardPartS = New, rewardPartNum = New;
 };
 
 struct ChildActionList : Record {

@@ -23,8 +23,8 @@ struct TianFuDataOneD : Record {
 
 struct TianFuDataD : Record {
   Dic<Text, Ptr<TianFuDataOneD>> data = New;
-  Dic<Text, Ptr<TianFuDataOneD>> name_data = New;
   FIELDS(TianFuDataD, data)
+  Dic<Text, Ptr<TianFuDataOneD>> name_data = New;
 };
 
 // The talents.

@@ -29,8 +29,8 @@ class WuXingData : public Counted {
   };
   struct WuXingDataD : Record {
     Dic<Text, Ptr<WuXingDataOneD>> data = New;
-    Dic<Text, Ptr<WuXingDataOneD>> name_data = New;
     FIELDS(WuXingDataD, data)
+    Dic<Text, Ptr<WuXingDataOneD>> name_data = New;
   };
 
   static Ptr<WuXingData> GI();

@@ -22,11 +22,11 @@ struct JingJieOneData : Record {
 
 struct JingJieDataList : Record {
   Dic<Text, Ptr<JingJieOneData>> data = New;
+  FIELDS(JingJieDataList, data)
   Dic<Text, Ptr<JingJieOneData>> name_data = New;
   Dic<int, Ptr<JingJieOneData>> jj_idx_data = New;      // first stage of each major realm
   Dic<int, Ptr<JingJieOneData>> sub_jj_idx_data = New;  // by stage
   Ptr<JingJieOneData> max_x_d, max_b_d;                 // highest caps of the two tracks
-  FIELDS(JingJieDataList, data)
 };
 
 // The realms of the two tracks of cultivation, and the caps that hold a person back until he

@@ -11,8 +11,8 @@ struct WuGongOneData : Record {
 
 struct WuGongDataList : Record {
   Dic<Text, Ptr<WuGongOneData>> data = New;
-  Dic<int, Ptr<WuGongOneData>> lv_data = New;
   FIELDS(WuGongDataList, data)
+  Dic<int, Ptr<WuGongOneData>> lv_data = New;
 };
 
 // The levels of martial arts.

@@ -13,8 +13,8 @@ struct ZhiZiOneData : Record {
 
 struct ZhiZiDataList : Record {
   Dic<Text, Ptr<ZhiZiOneData>> data = New;
-  Dic<Text, Ptr<ZhiZiOneData>> name_data = New;
   FIELDS(ZhiZiDataList, data)
+  Dic<Text, Ptr<ZhiZiOneData>> name_data = New;
 };
 
 // The names of aptitudes.

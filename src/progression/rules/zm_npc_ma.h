@@ -24,8 +24,8 @@ struct ZM_NPC_OneD : Record {
 
 struct ZM_NPC_D : Record {
   Dic<Text, Ptr<ZM_NPC_OneD>> data = New;
-  Dic<Text, Ptr<ZM_NPC_OneD>> name_data = New, wh_data = New;  // by name; by element
   FIELDS(ZM_NPC_D, data)
+  Dic<Text, Ptr<ZM_NPC_OneD>> name_data = New, wh_data = New;  // by name; by element
 };
 
 // The table of the old sects.

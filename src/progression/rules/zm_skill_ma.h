@@ -32,9 +32,9 @@ struct ZM_SkillOneD : Record {
 
 struct ZM_SkillD : Record {
   Dic<Text, Ptr<ZM_SkillOneD>> data = New;
+  FIELDS(ZM_SkillD, data)
   Dic<Text, Ptr<ZM_SkillOneD>> name_data = New;
   Dic<Text, List<Ptr<ZM_SkillOneD>>> type_data = New;
-  FIELDS(ZM_SkillD, data)
 };
 
 // The skills that sects teach: those of the table, and one for each greater art.

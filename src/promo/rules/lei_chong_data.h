@@ -32,9 +32,9 @@ struct LeiChongDataOneD : Record {
   int to = 0;  // the jade in all that reaches this level
   double exp_rate = 0, xdl_rate = 0, xdl_max = 0, daily_qiyushi = 0, dayli_yj_score = 0;
   double yk_times = 0, gx_rate = 0;
-  Dic<Text, LeiChongDataShowOneD> dic = New;  // the same by name; built after loading
   FIELDS(LeiChongDataOneD, id, lv, from, to, exp_rate, xdl_rate, xdl_max, daily_qiyushi,
          dayli_yj_score, yk_times, gx_rate)
+  Dic<Text, LeiChongDataShowOneD> dic = New;  // the same by name; built after loading
 };
 
 struct LeiChongDataD : Record {

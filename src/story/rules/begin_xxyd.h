@@ -25,8 +25,8 @@ class BeginXXYD {
 
   struct BeginXXYDD : Record {
     Dic<Text, Ptr<BeginXXYDOneD>> data = New;
-    Dic<Text, List<Ptr<BeginXXYDOneD>>> list_data = New;
     FIELDS(BeginXXYDD, data)
+    Dic<Text, List<Ptr<BeginXXYDOneD>>> list_data = New;
   };
   Ptr<BeginXXYDD> m_oData = New;
 };

@@ -31,8 +31,8 @@ struct GuaJiTaskOneD : Record {
 
 struct GuaJiTaskD : Record {
   Dic<Text, Ptr<GuaJiTaskOneD>> data = New;
-  Dic<Text, Ptr<GuaJiTaskOneD>> name_data = New;
   FIELDS(GuaJiTaskD, data)
+  Dic<Text, Ptr<GuaJiTaskOneD>> name_data = New;
 };
 
 // The table of idle tasks.

@@ -15,8 +15,8 @@ struct TaoZhuangOne_D : Record {
 
 struct TaoZhuang_D : Record {
   Dic<Text, Ptr<TaoZhuangOne_D>> data = New;
-  Dic<Text, Ptr<TaoZhuangOne_D>> name_data = New;
   FIELDS(TaoZhuang_D, data)
+  Dic<Text, Ptr<TaoZhuangOne_D>> name_data = New;
 };
 
 // What the description of an item tells about its set.

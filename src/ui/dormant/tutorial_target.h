@@ -5,11 +5,11 @@ namespace MT {
 
 // What the tutorial needs to know of a thing that it may have the player press.
 struct TutorialMsg : Record {
+  Text tag;
+  FIELDS(TutorialMsg, tag)
   Ref<Object> OriginalGo, CloneGo;  // the thing, and its copy while the tutorial shows that
   List<Ref<Widget>> m_listAddGo;    // shown along with it
   Vec2 size;
-  Text tag;
-  FIELDS(TutorialMsg, tag)
 };
 
 }  // namespace MT

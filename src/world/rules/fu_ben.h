@@ -51,9 +51,9 @@ struct FuBenOne_D : Record {
 
 struct FuBen_D : Record {
   Dic<Text, Ptr<FuBenOne_D>> data = New;
+  FIELDS(FuBen_D, data)
   Dic<int, Ptr<FuBenOne_D>> to_data = New;        // by their part of the chapter
   Dic<Text, List<Ptr<FuBenOne_D>>> p_data = New;  // by their group
-  FIELDS(FuBen_D, data)
 };
 
 // Ways between generated maps.

@@ -14,10 +14,10 @@ struct CalendarData : Record {
   int weekCount = 0;
   float posX = 0, posY = 0;
   Ptr<TimeBase> tb;
-  Ref<Object> go;
   CalendarData() = default;
   CalendarData(int y, int m, int d) : tb(make<TimeBase>(y, m, d)) {}
   FIELDS(CalendarData, dayIdx, weekCount, posX, posY, tb)
+  Ref<Object> go;
 };
 
 // A person's panel that follows the clock.

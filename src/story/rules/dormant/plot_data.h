@@ -38,13 +38,12 @@ struct PlotOneData : Record {
   // One entry for each option. Several goods and counts are joined by "&".
   List<Text> OptionText, OptionTo, OptionTextColor, rewardGoods, rewardNumS;
   List<int> eventResult, eventResultTo;
+  FIELDS(PlotOneData, id, speaker, content, type, eventE, eventV, OptionText, OptionTo,
+         OptionTextColor, rewardGoods, rewardNumS, eventResult, eventResultTo)
 
   List<List<goodsEnum>> rewardGoodE;
   List<List<int>> rewardNum;
   std::function<void()> m_oShowEndCB;  // runs once, when the text has been typed
-
-  FIELDS(PlotOneData, id, speaker, content, type, eventE, eventV, OptionText, OptionTo,
-         OptionTextColor, rewardGoods, rewardNumS, eventResult, eventResultTo)
 };
 
 // A plot: its lines in playing order.
