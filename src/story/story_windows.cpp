@@ -26,7 +26,7 @@ void showStoryPage(const Text& text, std::function<void()> goOn, bool isSkip = t
 void backToMap() { Manage::GI()->showExploreWin(); }
 
 const char* const kSecondOpening =
-    "秦天战胜凌霸后，青竹帮散了。三十四个人没有地方去，坐在他家门口。谁也没说不行，他们就当他答应了。"
+    "秦天战胜凌霸后，青竹堂空了。三十四个人没有地方去，坐在他家门口。谁也没说不行，他们就当他答应了。"
     "为了护住这一屋子人，秦天把帮又立了起来。新帮规只有一条：先吃饭。\n\n"
     "夜里，妹妹睡着了。秦天坐在门槛上，想起很久以前的另一扇门。门里的人，如今在哪儿？砸门的人，"
     "又在哪儿？世虞城那边，亮着一盏灯。";
