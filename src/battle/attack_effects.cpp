@@ -11,6 +11,35 @@ namespace {
 
 float rate() { return KV::GI().m_fBattleRate; }
 
+// A glowing stroke of changing width, laid in dots: they leave no seams. `at` and `width` take how
+// far it has come, from 0 to 1.
+template <class At, class Width>
+void drawStroke(Canvas& canvas, const At& at, const Width& width, float from, float to,
+                const Colour& colour, float alpha) {
+  constexpr int kDots = 96;
+  for (int i = int(from * kDots); i <= int(to * kDots); ++i) {
+    const float t = float(i) / kDots;
+    canvas.fillCircle(at(t), width(t) * 1.3f, colour.faded(0.05f * alpha));
+  }
+  for (int i = int(from * kDots); i <= int(to * kDots); ++i) {
+    const float t = float(i) / kDots;
+    canvas.fillCircle(at(t), width(t) / 2, Colour{1, 1, 1, alpha});
+  }
+}
+
+// Three of them, that bend towards the right.
+void drawClaws(Canvas& canvas, Point middle, const Colour& colour, float alpha) {
+  for (float row : {-1.f, 0.f, 1.f}) {
+    drawStroke(
+        canvas,
+        [&](float t) {
+          return Point{middle.x - 34 + 68 * t,
+                       middle.y + 13 * row + 11 * std::sin(t * 3.1416f) - 10 * t - 8};
+        },
+        [](float t) { return 8 - 7 * t; }, 0, 1, colour, alpha);
+  }
+}
+
 void breathe(Object* o, Vec2 from, Vec2 to, float seconds) {
   o->setScale(from);
   Tween* t = Tween::scale(o, to, seconds);
@@ -22,6 +51,7 @@ void breathe(Object* o, Vec2 from, Vec2 to, float seconds) {
 
 void BladeShape::draw(Canvas& canvas, float alpha) {
   Rect r = bounds();
+  if (isClaws) return drawClaws(canvas, r.centre(), colour, alpha);
   float y = r.y + r.height / 2, guard = r.x + r.width * 0.22f;
   Point tip{r.right(), y};
   canvas.line({guard, y}, tip, r.height, colour.faded(0.22f * alpha));
@@ -33,23 +63,17 @@ void BladeShape::draw(Canvas& canvas, float alpha) {
 }
 
 void SlashShape::draw(Canvas& canvas, float alpha) {
-  constexpr int kParts = 22;
-  Rect r = bounds();
-  float shown = std::min(value * 1.6f, 1.f);          // how far the arc has come
-  float gone = std::max(value - 0.35f, 0.f) / 0.65f;  // how much of its tail is gone
-  auto at = [&](float t) {
-    float angle = 2.5f - 3.3f * t;
-    return Point{r.x + r.width / 2 + std::cos(angle) * r.width / 2,
-                 r.y + r.height / 2 + std::sin(angle) * r.height / 2};
-  };
-  for (int i = 0; i < kParts; ++i) {
-    float t = (float(i) + 0.5f) / kParts;
-    if (t > shown || t < gone) continue;
-    float body = std::sin(t * 3.1416f);
-    Point a = at(float(i) / kParts), b = at(float(i + 1) / kParts);
-    canvas.line(a, b, 5 + 20 * body, colour.faded(0.3f * alpha));
-    canvas.line(a, b, 2 + 7 * body, Colour{1, 1, 1, alpha * (0.4f + 0.6f * t)});
-  }
+  const Rect r = bounds();
+  const float shown = std::min(value * 1.6f, 1.f);          // how far the arc has come
+  const float gone = std::max(value - 0.35f, 0.f) / 0.65f;  // how much of its tail is gone
+  drawStroke(
+      canvas,
+      [&](float t) {
+        const float angle = 2.5f - 3.3f * t;
+        return Point{r.x + r.width / 2 + std::cos(angle) * r.width / 2,
+                     r.y + r.height / 2 + std::sin(angle) * r.height / 2};
+      },
+      [](float t) { return 2 + 9 * std::sin(t * 3.1416f); }, gone, shown, colour, alpha);
 }
 
 void SwordMoveAni::moveToPos(Vec2 pos, float time) {
@@ -165,7 +189,7 @@ void MoFaShow::end() {
 
 void ZhenQiDun::SetNum(int num, bool isLeft) {
   m_oNumL->setText(Text("-") + num);
-  if (isLeft) m_oNumL->object()->setX(-std::abs(m_oNumL->object()->position().x));
+  if (isLeft) m_oNumL->object()->setX(-m_oNumL->object()->position().x);
   m_oNumL->object()->alpha = 0;
   m_oBaoS->object()->alpha = 0;
   breathe(m_oDunS->object(), {1.1f, 1.1f}, {0.9f, 0.9f}, 0.5f);

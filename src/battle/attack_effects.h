@@ -6,9 +6,10 @@
 // What flies, strikes and bursts in a fight. Each effect is made from a template, tells its end to
 // whoever waits for it, and is gone.
 
-// A straight blade that points to the right, with a glow along it.
+// A straight blade that points to the right, with a glow along it; or the claws of a beast.
 class BladeShape : public Widget {
  public:
+  bool isClaws = false;
   void draw(Canvas& canvas, float alpha) override;
   COMPONENT(BladeShape, width, height, pivot, depth, colour, alpha)
 };

@@ -20,6 +20,16 @@ constexpr float kRaised = 64;           // where a sword starts its flight
 constexpr float kGathers = 96;          // and a spell
 constexpr float kWaitingSword = 0.46f;  // its scale while it lies ready beside the seal
 
+// Who knows an art of tooth and claw uses no blade.
+bool isBeast(const BattleRoleData& fighter) {
+  for (const Ptr<BR_BaseAction>& art : fighter.m_oBRDA->getAllActions()) {
+    for (const char* one : {"扑咬", "毒牙", "熊抱"}) {
+      if (art->m_sName == one) return true;
+    }
+  }
+  return false;
+}
+
 // A push in the direction of the blow, and back.
 void shake(Object* o, float by, float y = 0) {
   o->setPosition({by, y});
@@ -74,6 +84,7 @@ void BattleRoleV::NewStartAtkAction(BattleRoleV* target, Callback endCB, bool is
     }
   } else {
     auto& sword = o->need<SwordMoveAni>();
+    o->need<BladeShape>().isClaws = isBeast(*m_oBRC->m_oBRD);
     sword.setShowEndCB(std::move(endCB));
     float way = left ? 1 : -1;
     if (isMove) {
