@@ -59,12 +59,13 @@ void BattleRoleV::setRoleIdx(int idx, bool isLeft, const Text&) {
   };
   place(m_oNameLabel, 253, 1);
   place(m_oL_Action, 253, 1);
+  place(m_oHP, 245 - m_oHP->object()->position().x, 0);
   place(m_oSkillL, 253, 1);
   if (m_oLinePos) m_oLinePos->setPosition({-20, 0});
   if (auto* area = object()->get<TouchArea>()) area->offset.x = 245 - area->offset.x;
   auto mirror = [](Object* o) { o->setX(245 - o->position().x); };
-  for (Component* c : std::initializer_list<Component*>{
-           m_oTouXiangS.get(), m_oCardS.get(), m_oHP.get(), m_oNG_V.get(), m_oL_Fix_MP.get()}) {
+  for (Component* c : std::initializer_list<Component*>{m_oTouXiangS.get(), m_oCardS.get(),
+                                                        m_oNG_V.get(), m_oL_Fix_MP.get()}) {
     if (c) mirror(c->object());
   }
   for (const Ref<ProgressBar>& bar : {m_oHP_Slider, m_oMP_Slider, m_oActionSlider}) {
@@ -98,7 +99,19 @@ void BattleRoleV::updateNewAction() {
   if (action) m_oL_Action->setGradient(action->m_oNameColor, {1, 1, 1, 1});
 }
 
-void BattleRoleV::setActing(bool on) { m_oCardS->setSprite(on ? "panel_chosen" : "panel"); }
+void BattleRoleV::setActing(bool on) {
+  isActing_ = on;
+  showRim();
+}
+
+void BattleRoleV::setTarget(bool on) {
+  isTarget_ = on;
+  showRim();
+}
+
+void BattleRoleV::showRim() {
+  m_oCardS->setSprite(isActing_ || isTarget_ ? "panel_chosen" : "panel");
+}
 
 void BattleRoleV::showRegained(Label& label, int v) {
   label.setText(Text("+") + v);
@@ -129,16 +142,18 @@ void BattleRoleV::removeBuff(const Text& name) {
 
 void BattleRoleV::updateBuff() {
   constexpr int kNamed = 2;  // the third place counts them all
+  const auto height = [](int i) { return 65 + 30 * float(i); };
   bool left = isLeft();
   for (int i = 0; i < m_listBuffS.count(); ++i) {
     Label& l = *m_dicBuffL[m_listBuffS[i]];
     l.setFontSize(26);
-    l.pivot.x = left ? 0 : 1;
-    l.object()->setPosition({left ? -8.f : 253.f, 65 + 30 * float(i)});
+    l.pivot = {left ? 0.f : 1.f, 0};
+    l.object()->setPosition({left ? -8.f : 253.f, height(i)});
     l.object()->setActive(i <= kNamed);
     l.setText(i < kNamed ? m_listBuffS[i]
                          : format(left ? "({0}).." : "..({0})", m_listBuffS.count()));
   }
+  m_oSkillL->object()->setY(height(std::min(m_listBuffS.count(), kNamed + 1)));
 }
 
 void BattleRoleV::ShowTimeL(int t) {
@@ -209,13 +224,8 @@ void BattleRoleV::ShowProtect(BattleRoleV& v) {
   if (m_oDunPai_Clone) m_oDunPai_Clone->destroy();
   if (!m_oDunPaiGo) return;
   Object* shield = effect(m_oDunPaiGo);
-  bool left = isLeft();
-  shield->setPosition(slotPlace() +
-                      (left ? m_vAtkedRightPos + Vec2{0, 35} : m_vAtkedLeftPos + Vec2{100, 35}));
-  Tween::position(
-      shield,
-      v.slotPlace() + (left ? m_vAtkedRightPos + Vec2{0, 15} : m_vAtkedLeftPos + Vec2{30, 15}),
-      0.35f);
+  shield->setPosition(sealPlace());
+  Tween::position(shield, v.sealPlace(), 0.35f);
   m_oDunPai_Clone = shield;
 }
 
@@ -228,12 +238,10 @@ Ref<ZhenQiDun> BattleRoleV::ShowZhenQiDun(int num) {
   if (m_oDunPai_Clone) m_oDunPai_Clone->destroy();
   if (!m_oZhenQiDunGo) return nullptr;
   Object* shield = effect(m_oZhenQiDunGo);
-  bool left = isLeft();
-  shield->setPosition(slotPlace() +
-                      (left ? m_vAtkedRightPos + Vec2{-125, 55} : m_vAtkedLeftPos + Vec2{135, 55}));
+  shield->setPosition(sealPlace());
   m_oDunPai_Clone = shield;
   auto& qi = shield->need<ZhenQiDun>();
-  qi.SetNum(num, left);
+  qi.SetNum(num, isLeft());
   return &qi;
 }
 

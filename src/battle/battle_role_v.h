@@ -51,8 +51,9 @@ class BattleRoleV : public Component, public FighterView {
   void showNG_MPLable(int v) override;
   void addBuff(const Text& name) override;
   void removeBuff(const Text& name) override;
-  // Lights up the panel of the one who acts.
+  // A golden rim marks the panel of the one who acts, and of each one who can be chosen.
   void setActing(bool on);
+  void setTarget(bool on);
 
   void ShowTimeL(int t) override;
   void DoAction() override;
@@ -97,6 +98,7 @@ class BattleRoleV : public Component, public FighterView {
 
   Object* slot() const { return object()->parent(); }
   Vec2 slotPlace() const { return slot()->position(); }
+  Vec2 sealPlace() const { return slotPlace() + m_oTouXiangS->object()->position(); }
   bool isLeft() const;
   // The colour of his slot, in which his name and the labels of his hits end.
   Colour roleColour() const;
@@ -115,6 +117,7 @@ class BattleRoleV : public Component, public FighterView {
 
  private:
   void updateBuff();
+  void showRim();
   void countDown();
   void showRegained(Label& label, int v);
   void atkedActionShow(int idx);
@@ -127,7 +130,8 @@ class BattleRoleV : public Component, public FighterView {
   Vec2 m_oTimeInitPos;
   Ref<BattleAtkLabel> m_oAbsorbL;  // collects what he gains
   Ref<Object> m_oShowActionGO, m_oSLH_Clone, m_oDunPai_Clone, m_oNoMoveActionGO;
-  Ref<Object> m_oFallen;                                     // marks who can't fight any more
+  Ref<Object> m_oFallen;  // marks who can't fight any more
+  bool isActing_ = false, isTarget_ = false;
   Dic<int, List<Ptr<BRV_AtkLableData>>> m_dicAtkData = New;  // hits not shown yet
   Dic<Text, Ref<Label>> m_dicBuffL = New;
   List<Text> m_listBuffS = New;

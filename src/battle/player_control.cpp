@@ -38,10 +38,11 @@ void showPersonOf(const Text& name) {
   if (d) persons->ShowCharacterWin(d, {.type = CW_TypeEnum::仅返回});
 }
 
-// Whether `c` may aim its next action at `target`.
+// Whether `c` may aim its next action at `target`. Only the server's fights revive the fallen.
 bool isAimedAt(const BattleRoleC& c, const BattleRoleC& target) {
   Ptr<BR_BaseAction> action = c.getNowAction();
-  return action && (c.getIsLeft() == target.getIsLeft()) == action->isTargetSameTeam;
+  if (!action || (c.getIsLeft() == target.getIsLeft()) != action->isTargetSameTeam) return false;
+  return !target.m_oBRD->getIsDead() || (action->is_revive && c.m_oInitMB->oRecData->bIsNetBattle);
 }
 
 }  // namespace
@@ -203,6 +204,11 @@ void PlayerControl::ShowSelRole() {
     if (own && own->m_oWH) own->m_oWH->AtkNow();
     mb.SetTeamBuffVisible(false);
   }
+  for (const Ptr<BattleRoleC>& c : mb.getAllRoles(m_oRoleC->m_sRecName, false)) {
+    if (c->m_oBRV) {
+      c->m_oBRV->setTarget(isAimedAt(*m_oRoleC, *c) && m_oRoleC->isCanDoToBRC(*c).isNone());
+    }
+  }
   ShowP(m_oSelP);
 }
 
@@ -212,6 +218,9 @@ void PlayerControl::BackSel() {
     for (const Ptr<BattleRoleC>& c : mb.getAllRoles(m_oRoleC->m_sRecName, true)) {
       c->Show();
       if (c->m_oBRV && c->m_oBRV->m_oWH) c->m_oBRV->m_oWH->SetVisible(false);
+    }
+    for (const Ptr<BattleRoleC>& c : mb.getAllRoles(m_oRoleC->m_sRecName, false)) {
+      if (c->m_oBRV) c->m_oBRV->setTarget(false);
     }
   }
   mb.SetTeamBuffVisible(true);
@@ -226,8 +235,7 @@ void PlayerControl::SelRoleV(BattleRoleV& v) {
   if (!target || isShowEnd) return;
   Ptr<MB_InitAction> running = battle();
   if (running && running->oRecData->bIsNetBattle) {
-    bool revives = m_oRoleC->getNowAction() && m_oRoleC->getNowAction()->is_revive;
-    if ((target->m_oBRD->getIsDead() && !revives) || !isAimedAt(*m_oRoleC, *target)) return;
+    if (!isAimedAt(*m_oRoleC, *target)) return;
     m_oRoleSelV = &v;
     NetSelectRole(v);
     return;

@@ -60,6 +60,27 @@ TEST_F(BattleScreen, TheTurnWaitsForAChoiceThatCanBeMade) {
   EXPECT_TRUE(player_->dicBtns.empty());
 }
 
+TEST_F(BattleScreen, AGoldenRimMarksWhoCanBeChosen) {
+  Ptr<BattleRoleData> me = fighter("甲", 100, 20, 0, 0.2f);
+  me->m_bIsPlayerC = true;
+  watch({me, fighter("乙")}, {fighter("丙"), fighter("丁"), fighter("戊")});
+  battleState("丁_r_1", "隐身");
+  ASSERT_TRUE(turn());
+  const auto marked = [&] {
+    Text names = "";
+    for (const Ptr<BattleRoleC>& c : mb_->getAllRoles(player_->m_sBattleName, false)) {
+      const Sprite& card = *c->m_oBRV->m_oCardS;
+      if (card.object()->activeInTree() && card.sprite == "panel_chosen") names += c->m_oBRD->name;
+    }
+    return names;
+  };
+  EXPECT_EQ(marked(), "甲") << "it is his turn";
+  tap(player_->dicBtns["普攻"]->object());
+  EXPECT_EQ(marked(), "丙戊");
+  player_->BackSel();
+  EXPECT_EQ(marked(), "甲");
+}
+
 TEST_F(BattleScreen, ACriticalStrikeHasToBeHitInTime) {
   for (bool inTime : {true, false}) {
     Ptr<BattleRoleData> me = fighter("甲", 100, 50, 0, 0.2f), foe = fighter("乙", 1000, 1);
