@@ -249,12 +249,14 @@ Vec2 Panel::correction(const Rect& area) const {
   return {along(area.x, area.right(), width / 2), along(area.y, area.top(), height / 2)};
 }
 
+// A window on a high screen stands above the middle; its landscape doesn't.
 Rect Backdrop::bounds() const {
-  const Vec2 place = object()->worldPosition();
-  return Rect::around(-place.x, -place.y, screen::width(), screen::height());
+  return Rect::around(0, -object()->worldPosition().y, screen::width(), screen::height());
 }
 
 void Backdrop::draw(Canvas& canvas, float alpha) {
   if (alpha <= 0) return;
+  canvas.push({.y = -object()->worldPosition().y});
   drawBackground(canvas, {chapter, dayPart, light}, moving ? float(gameClock::now()) : 0);
+  canvas.pop();
 }
