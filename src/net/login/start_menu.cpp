@@ -250,7 +250,10 @@ void StartPlot::show() {
   if (m_oTE->active()) showButton("跳过");
 }
 
-void StartPlot::end() { showButton("确定"); }
+void StartPlot::end() {
+  m_oClickGo->need<Sprite>().setSprite("button_main");
+  showButton("确定");
+}
 
 void StartPlot::showButton(const Text& caption) {
   m_oClickGo->need<Button>().setCaption(caption);
