@@ -68,8 +68,6 @@ const std::unordered_map<std::string_view, Shape>& shapes() {
       {"button_main", buttonShape<ButtonLook::Main>},
       {"button_danger", buttonShape<ButtonLook::Danger>},
       {"button_chosen", buttonShape<ButtonLook::Chosen>},
-      {"tab", buttonShape<ButtonLook::Plain>},
-      {"tab_on", buttonShape<ButtonLook::Main>},
       {"row",
        [](Canvas& c, const Rect& r, const Paint& p) {
          c.fill({r.x, r.y, r.width, 1}, rgb(0x33424A, p.tint.a));
