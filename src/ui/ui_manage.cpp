@@ -26,17 +26,7 @@ namespace {
 Ref<UIManage> m_sManageUI;
 
 constexpr float kToastStep = 0.5f;
-constexpr float kBelowTopBar = 455;  // above the middle of the screen
-constexpr float kHighestToast = 612;
-
-// Whether a page covers the map or the fight.
-bool isPageOpen(const Object& windows) {
-  if (UIManage::statusPanel) return true;
-  for (const Ref<Object>& window : windows.children()) {
-    if (window->name != "toast" && window->active()) return true;
-  }
-  return false;
-}
+constexpr float kToastTop = 650;  // where a toast begins, above the middle
 
 }  // namespace
 
@@ -111,17 +101,16 @@ void UIManage::ShowCenterText(const Text& s, bool isBattleShow) {
 
 void UIManage::StartOneCenter(const Text& s, bool isBattleShow, bool isCheckCount) {
   if (isCheckCount && listCenterS.count() != 1) return;
-  const bool inMiddle = isPageOpen(*m_oParent);
   Ref<Object> toast = spawn("ui/toast", m_oParent.get());
   float raise = isBattleShow ? 100 : 0;
   toast->setPosition({0, 80 + raise});
   Label& label = toast->needBelow<Label>();
   label.setText(s);
+  // The ground enters at the screen's upper edge and fades away before it reaches a window's tabs
+  // or the map.
   const FoundObject ground = toast->find("ground");
-  ground->need<Sprite>().width = label.printedWidth() + 56;
-  // Over the map it would hide places there, and the player himself.
-  // A raised one must still begin inside the screen.
-  if (!inMiddle) ground->setY(std::min(kBelowTopBar, kHighestToast - 80 - raise) + getFixH());
+  ground->setY(kToastTop - toast->position().y + getFixH());
+  ground->need<Sprite>().setSize(label.printedWidth() + 40, label.printedHeight() + 4);
   int number = showCenterNum++;
   m_oCloneCenterL.set(number, toast);
 
@@ -131,7 +120,7 @@ void UIManage::StartOneCenter(const Text& s, bool isBattleShow, bool isCheckCoun
   auto hold = [toast, fadeOut] {
     if (toast) Tween::alpha(toast.get(), 1, 2 * kToastStep, fadeOut);
   };
-  Tween::alpha(toast.get(), 1, kToastStep, hold);
+  Tween::alpha(toast.get(), 1, kToastStep, hold)->ease = Tween::EaseIn;
   // At an even pace, so that toasts which follow each other keep their distance.
   Tween::position(toast.get(), {0, raise - 80}, 4 * kToastStep)->ease = Tween::Linear;
   Wait(kToastStep, isBattleShow);

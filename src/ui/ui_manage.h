@@ -78,8 +78,7 @@ class UIManage : public Component {
   WinClickShow* ShowExplainAt(const Label& label, const Text& title, const Text& content,
                               const ExplainOptions& options = {});
 
-  static inline Ref<Component> statusPanel;  // while it is open
-  Ref<Object> m_oParent;                     // the window root
+  Ref<Object> m_oParent;  // the window root
 
   void onCreate() override;
   void onStart() override;

@@ -1,6 +1,7 @@
 #include "ui/windows.h"
 
 #include "data/save_files.h"
+#include "engine/draw/canvas.h"
 #include "engine/layout_check.h"
 #include "ui/confirm_win.h"
 #include "ui/fight_gate.h"
@@ -85,6 +86,11 @@ TEST_F(WindowsTest, AHighWindowReachesBothEdgesOfEveryScreen) {
     frame();
     EXPECT_FLOAT_EQ(window->position().y, c.fix);
     EXPECT_LE(window->find("BG")->need<Widget>().worldBounds().y, -640 - c.fix);
+    const auto canvas = Canvas::inMemory(c.width, c.height);
+    canvas->begin(rgb(0xFF00FF));
+    drawScene(*canvas, Scene::GI().root());
+    canvas->end();
+    EXPECT_NE(canvas->picture().pixels.back(), 0xFFFF00FF);  // it reaches the lowest line
     Rect panel = window->find("frame")->need<Sprite>().worldBounds();
     EXPECT_NEAR(panel.top(), 600 + c.fix, 0.01);
     EXPECT_NEAR(panel.y, -600 - c.fix, 0.01);
@@ -259,7 +265,8 @@ TEST_F(WindowsTest, EveryTextOfTheSharedWindowsCanBeReadOnEveryScreen) {
                          .showsSlider = true});
       },
       [&] {
-        for (int i = 0; i < 3; i++) ui->ShowCenterText("背包里没有可以强化的物品。");
+        ui->ShowCenterText("你还没有月卡或年卡。商会的神秘商人有售，买来在背包里使用。");
+        for (int i = 0; i < 2; i++) ui->ShowCenterText("背包里没有可以强化的物品。");
         run(1);
       }};
   for (auto [width, height] : {std::pair{720, 1280}, {1080, 2400}, {768, 1024}}) {

@@ -100,7 +100,6 @@ void StateMenuManage::onStart() {
   m_oChangeCH->setCB([this] { ChangeCH_CB(); });
   m_oOtherSkills->setCB([this] { OtherSkillCB(); });
   m_sStateMenuManage = this;
-  UIManage::statusPanel = this;
   const Ptr<M_PData>& player = ManagePerson::GI()->m_oPlayerPD;
   if (!player) return;
   m_oTouXiangSp->setSprite(player->getName());
