@@ -54,7 +54,8 @@ TEST(Markup, ASaturatedColourTakesTheToneOfTheNearestPlainOne) {
   EXPECT_EQ(drawn(0x0ADB0B), drawn(0x00FF00));
   EXPECT_EQ(drawn(0xB40000), drawn(0xFF0000));
   EXPECT_EQ(drawn(0xFFF200), palette::gold);
-  EXPECT_EQ(drawn(0xC8452F), palette::cinnabar);
+  EXPECT_EQ(drawn(0xC8452F), drawn(0xFF0000));  // cinnabar
+  EXPECT_EQ(drawn(0xE2A08F), rgb(0xE2A08F));    // any other stays
 }
 
 TEST(TextLayout, MeasuresWithoutMarkup) {

@@ -33,10 +33,12 @@ size_t payloadEnd(std::string_view text) {
 }
 
 // Texts name their colours plainly: red, green, the middle grey. On the game's dark ground those
-// are too loud or too dark, so each is drawn in the tone that the look has for it.
+// are too loud or too dark, as cinnabar is, so each is drawn in the tone that the look has for it.
 Colour readable(const Colour& c) {
+  static constexpr Colour kRed = rgb(0xF0705C);
   static constexpr std::pair<uint32_t, Colour> kTones[] = {
-      {0xFF0000, rgb(0xF0705C)},
+      {0xFF0000, kRed},
+      {0xC8452F, kRed},
       {0x0000FF, rgb(0x8AA6E8)},
       {0x00FF00, rgb(0x7FC98F)},
       {0x00FFFF, palette::jade},
@@ -51,7 +53,7 @@ Colour readable(const Colour& c) {
       {0xC3B100, palette::gold},
       {0xC36B00, rgb(0xE39A5B)},
       {0xEF00A1, rgb(0xEE86C0)},
-      {0xC33600, rgb(0xF0705C)},
+      {0xC33600, kRed},
       {0xA200C3, rgb(0xC08BE8)},
       {0x7386C6, rgb(0x93A9EE)},
   };
