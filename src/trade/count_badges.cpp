@@ -16,8 +16,6 @@ void BuySellTypeC::init(int num) {
   m_oL->setText(toText(num));
 }
 
-const Text& BuySellTypeC::getN() const { return object()->find("Name")->need<Label>().text(); }
-
 void BuySellTypeC::onClick() {
   if (Sel) Sel(getN());
 }

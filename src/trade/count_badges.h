@@ -3,7 +3,7 @@
 
 #include "engine/widget.h"
 
-// A small circle with a count; there is none for 0. Its number is the child "l".
+// A small badge with a count; there is none for 0. Its number is the child "l".
 class NumQuanOne : public Component {
  public:
   void SetNum(int num);
@@ -13,11 +13,11 @@ class NumQuanOne : public Component {
   COMPONENT(NumQuanOne)
 };
 
-// A category of goods, with a red badge that counts them. The child "Name" says which one.
+// A category of goods, with a badge that counts them. Its object's name says which one.
 class BuySellTypeC : public Component {
  public:
   void init(int num);
-  const Text& getN() const;
+  const Text& getN() const { return object()->name; }
   void onClick() override;
 
   // Set by the window that the tab stands in; a press calls it with the category.

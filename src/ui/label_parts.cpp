@@ -2,10 +2,18 @@
 
 #include "data/manage_explains.h"
 #include "data/ui_fun.h"
+#include "engine/controls.h"
 #include "engine/template.h"
 #include "ui/explain_entry.h"
 #include "ui/ui_manage.h"
 #include "ui/win_click_show.h"
+
+void markTab(Object& tab, bool isChosen) {
+  // Lighter than quiet texts: the others can be pressed, too.
+  static constexpr Colour kOther = mix(palette::quiet, palette::text, 0.5f);
+  tab.needBelow<Label>().setColour(isChosen ? palette::jade : kOther);
+  tab.need<Button>().setChosen(isChosen);
+}
 
 void LabelClickTips::onStart() {
   if (!m_oLabel) return;

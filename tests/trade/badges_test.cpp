@@ -14,8 +14,7 @@ class BadgesTest : public UiTest {
 TEST_F(BadgesTest, ABadgeIsThereWhileItHasSomethingToCount) {
   Object* circle = make("<sprite component='NumQuanOne'><label name='l'/></sprite>");
   Object* tab = make(R"(
-    <button component="BuySellTypeC">
-      <label name="Name" text="武器"/>
+    <button name="武器" component="BuySellTypeC">
       <sprite name="红点"><label name="l"/></sprite>
     </button>)");
   auto& count = circle->need<NumQuanOne>();

@@ -11,6 +11,7 @@
 #include "core/toast.h"
 #include "data/manage_setting.h"
 #include "net/protocol/contest_messages.h"
+#include "ui/label_parts.h"
 #include "ui/windows.h"
 
 namespace {
@@ -135,10 +136,7 @@ void BW_Rank_UI_Ma::FlushUI() {
 }
 
 void BW_Rank_UI_Ma::FlushBtn(const Text& s) {
-  for (const Ref<Object>& tab : m_oTiers) {
-    tab->needBelow<Label>().setColour(tab->name == s ? palette::jade : palette::quiet);
-    tab->need<Button>().setChosen(tab->name == s);
-  }
+  for (const Ref<Object>& tab : m_oTiers) markTab(*tab, tab->name == s);
 }
 
 void BW_Rank_UI_Ma::SetIdx(const Text& s) {

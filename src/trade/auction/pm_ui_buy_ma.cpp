@@ -8,6 +8,7 @@
 #include "data/manage_setting.h"
 #include "trade/auction/pm_ma.h"
 #include "trade/rules/auction_rules.h"
+#include "ui/label_parts.h"
 #include "ui/live_text.h"
 #include "ui/windows.h"
 
@@ -15,19 +16,12 @@ namespace {
 
 constexpr const char* kSearchedName = "GoodsNameInputEnd";
 
-void markAuctionTab(Object& tab, bool isChosen) {
-  tab.find("Name")->need<Label>().setColour(isChosen ? palette::jade : palette::quiet);
-  tab.need<Button>().setChosen(isChosen);
-}
-
 }  // namespace
 
 void ShowJingPai(const WS_FreePM_BaseTypeRC& rc) {
   if (PM_UI_BuyMa::GI()) return;
   openWindow<PM_UI_BuyMa>({.file = "trade/auction/browse"}, [&](PM_UI_BuyMa& w) { w.Init(rc); });
 }
-
-const Text& PM_BuyTypeC::Type() const { return object()->find("Name")->need<Label>().text(); }
 
 void PM_BuyTypeC::onClick() {
   if (nq->GetNum() == 0) return showToast("此类物品没有竞拍。");
@@ -68,7 +62,7 @@ void PM_UI_BuyMa::FlushBase(const WS_FreePM_BaseTypeRC& rc, bool isFlush4FindD) 
 }
 
 void PM_UI_BuyMa::PM_GID_Type(const Text& type) {
-  for (const Ref<PM_BuyTypeC>& tab : tabs) markAuctionTab(*tab->object(), tab->Type() == type);
+  for (const Ref<PM_BuyTypeC>& tab : tabs) markTab(*tab->object(), tab->Type() == type);
   m_oFanYeGo->setActive(false);
   m_oMoneyGo->setActive(false);
 }
@@ -158,7 +152,7 @@ void PM_UI_BuyMa::Customize() {
 }
 
 void PM_UI_BuyMa::ShowCustomize(bool b) {
-  markAuctionTab(*m_oCustomize->object(), b);
+  markTab(*m_oCustomize->object(), b);
   m_oCustomizeP->setActive(b);
   m_oGoodListP->setActive(!b);
 }

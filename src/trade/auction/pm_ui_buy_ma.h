@@ -5,10 +5,10 @@
 #include "ui/top_win_base.h"
 #include "ui/widgets/row_list.h"
 
-// A category of the browse window: its caption is the child "Name".
+// A category of the browse window; its object's name says which one.
 class PM_BuyTypeC : public Component {
  public:
-  const Text& Type() const;
+  const Text& Type() const { return object()->name; }
   void onClick() override;
 
   Ref<NumQuanOne> nq;
