@@ -98,7 +98,10 @@ void ContinuePlot::showButton(const Text& caption) {
 }
 
 void ContinuePlot::show() { showButton("跳过"); }
-void ContinuePlot::end() { showButton("确定"); }
+void ContinuePlot::end() {
+  m_oClickGo->need<Sprite>().setSprite("button_main");
+  showButton("确定");
+}
 
 void ContinueL_Click::onClick() {
   Ref<Object> panel = object()->parent() ? object()->parent()->parent() : nullptr;

@@ -26,7 +26,7 @@ namespace {
 Ref<UIManage> m_sManageUI;
 
 constexpr float kToastStep = 0.5f;
-constexpr float kToastTop = 650;  // where a toast begins, above the middle
+constexpr float kToastTop = 658;  // where a toast begins, above the middle
 
 }  // namespace
 
