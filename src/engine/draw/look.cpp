@@ -40,6 +40,13 @@ void drawFrame(Canvas& canvas, const Rect& rect, float radius, const Colour& inn
   canvas.outlineRounded(rect, radius, kRim, rim.faded(opacity));
 }
 
+// The rims of a panel, without its ground.
+void drawRims(Canvas& canvas, const Rect& rect, const Colour& rim, float opacity) {
+  canvas.outlineRounded(rect, kPanelCorner, kRim, rim.faded(opacity));
+  if (rect.width > 40 && rect.height > 40)
+    canvas.outlineRounded(rect.inset(7), kPanelCorner - 5, 1, palette::gold.faded(0.28f * opacity));
+}
+
 using Shape = void (*)(Canvas&, const Rect&, const Paint&);
 
 // A stroke through points given in parts of the rectangle.
@@ -64,6 +71,8 @@ const std::unordered_map<std::string_view, Shape>& shapes() {
       {"panel", [](Canvas& c, const Rect& r, const Paint& p) { drawPanel(c, r, false, p.tint.a); }},
       {"panel_chosen",
        [](Canvas& c, const Rect& r, const Paint& p) { drawPanel(c, r, true, p.tint.a); }},
+      {"frame",
+       [](Canvas& c, const Rect& r, const Paint& p) { drawRims(c, r, palette::rim, p.tint.a); }},
       {"button", buttonShape<ButtonLook::Plain>},
       {"button_main", buttonShape<ButtonLook::Main>},
       {"button_danger", buttonShape<ButtonLook::Danger>},
@@ -239,10 +248,8 @@ void drawTile(Canvas& canvas, std::string_view name, const Rect& rect, const Spr
 }
 
 void drawPanel(Canvas& canvas, const Rect& rect, bool chosen, float opacity) {
-  drawFrame(canvas, rect, kPanelCorner, palette::panel, chosen ? palette::gold : palette::rim,
-            opacity);
-  if (rect.width > 40 && rect.height > 40)
-    canvas.outlineRounded(rect.inset(7), kPanelCorner - 5, 1, palette::gold.faded(0.28f * opacity));
+  canvas.fillRounded(rect, kPanelCorner, palette::panel.faded(opacity));
+  drawRims(canvas, rect, chosen ? palette::gold : palette::rim, opacity);
 }
 
 void drawButton(Canvas& canvas, const Rect& rect, ButtonLook look, float opacity) {

@@ -16,9 +16,9 @@ struct SpriteHint {
 // Draws a sprite by its name: a shape of the list below, the picture assets/images/NAME.png, or
 // else the name's seal or tile, so that nothing is ever blank. An empty name draws nothing.
 //
-// Shapes: panel, panel_chosen, button, button_main, button_danger, button_chosen, row, input,
-// badge, divider, bar_back, bar, white, round, circle, ring, moon, glow, shade, arrow, close,
-// check, 睁眼 and 闭眼 (an open and a closed eye).
+// Shapes: panel, panel_chosen, frame (a panel's rims alone), button, button_main, button_danger,
+// button_chosen, row, input, badge, divider, bar_back, bar, white, round, circle, ring, moon, glow,
+// shade, arrow, close, check, 睁眼 and 闭眼 (an open and a closed eye).
 void drawSprite(Canvas&, std::string_view name, const Rect&, const Paint& = {},
                 const SpriteHint& = {});
 
