@@ -7,6 +7,7 @@
 #include "data/manage_save.h"
 #include "faction/shi_li_ma.h"
 #include "interact/character_manage.h"
+#include "persons/dw_ma.h"
 #include "persons/rules/manage_person.h"
 #include "ui/chat_window.h"
 #include "world/explore_manage.h"
@@ -218,11 +219,17 @@ const bool movesPlayer = gameHooks::movePlayer.set([](Vec2 to) {
   }
 });
 
-const bool showsPersonsAgain = gameHooks::showPersonsAgain.set([] {
+void showPersonsAgain() {
   Ref<ExploreManage> map = ExploreManage::GI();
   if (!map) return;
   map->UpdataCharacterPosD();
   map->showNPC(map->getNowPosS(), true);
-});
+}
+
+const bool showsPersonsAgain = [] {
+  gameHooks::showPersonsAgain.set(showPersonsAgain);
+  DW_Ma::onChange(showPersonsAgain);
+  return true;
+}();
 
 }  // namespace

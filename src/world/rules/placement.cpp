@@ -3,6 +3,7 @@
 #include "core/session.h"
 #include "core/time_manage.h"
 #include "data/manage_save.h"
+#include "persons/rules/manage_person.h"
 
 namespace {
 
@@ -12,8 +13,18 @@ struct Today {
   List<Text> ids = New;
 };
 
+// Online, a companion isn't where he was met.
+bool isAway(const Text& person) {
+  if (Session::isStory()) return false;
+  for (const auto& [slot, member] : player().getDW()) {
+    if (member->n == person) return true;
+  }
+  return false;
+}
+
 Today entriesOfToday(const Text& person, const List<Ptr<ExplorePosC_One_D>>& entries, int today) {
   Today out;
+  if (isAway(person)) return out;
   const ManageSave& saves = *ManageSave::GI();
   for (const Ptr<ExplorePosC_One_D>& one : entries) {
     if (person == "秦天" && Session::m_uNowChapter == 1) continue;
