@@ -189,6 +189,7 @@ Ptr<ExploreCityPosD_One> CharacterWin::showPlace(bool isCheckHJ) {
   if (pd && !isDungeon && !d.name.has("雷劫") && !d.isUnShowXiuWei) {
     told += "\n" + realmLines(pd, "");
   }
+  if (m_oE_Type == CW_TypeEnum::队友) told += companions("它");
   Ptr<ExploreCityPosD_One> city;
   if (m_oCOD && ExploreManage::GI()) city = ExploreManage::GI()->getCityD_ByPos(m_oCOD->m_vPos);
   if (city) {

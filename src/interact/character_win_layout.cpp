@@ -2,6 +2,8 @@
 #include <cmath>
 #include <vector>
 
+#include "battle/rules/post_cb_data.h"
+#include "core/session.h"
 #include "core/tools.h"
 #include "data/ui_fun.h"
 #include "interact/action_btn_click.h"
@@ -73,16 +75,17 @@ void CharacterWin::makeButtons(const C_WinSetting& c_setting) {
   }
 }
 
-// What is seen of him, and what he says to the player's coming.
+// What is seen of him, and what he says to the player's coming. An online line-up opens with the
+// words of the step into the fight; in the story they follow.
 void CharacterWin::showSpeech() {
+  Ptr<MC_ActionOne_D> step;
+  if (m_oE_Type == CW_TypeEnum::Default) step = m_MCA_One_D;
+  if (m_oE_Type == CW_TypeEnum::队友 && !Session::isStory()) step = m_oPCBD->listCBD[0]->m_oData;
   Text s = "";
-  if (m_MCA_One_D && m_oE_Type == CW_TypeEnum::Default) {
-    const MC_ActionOne_D& step = *m_MCA_One_D;
-    if (step.showText) s = step.showText;
-    if (!step.speakText.empty()) {
-      s += (s ? "\n" : "") + UI_Fun::getUILabelString(
-                                 palette::jade, "「" + G_Fun::getListRand(step.speakText) + "」");
-    }
+  if (step && step->showText) s = step->showText;
+  if (step && !step->speakText.empty()) {
+    s += (s ? "\n" : "") +
+         UI_Fun::getUILabelString(palette::jade, "「" + G_Fun::getListRand(step->speakText) + "」");
   }
   m_oSpeakL->setText(s);
 }
