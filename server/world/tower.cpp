@@ -1,5 +1,6 @@
 // The demon tower. The floor lasts; a day's climb goes on until a fight is lost.
 #include <algorithm>
+#include <utility>
 
 #include "base/number.h"
 #include "base/type_of.h"
@@ -31,7 +32,8 @@ struct TowerNumbers : Record {
 
 struct TowerClimb : Record {
   int floorsWon = 0;
-  FIELDS(TowerClimb, floorsWon)
+  int unpaid = 0;  // a floor won just now
+  FIELDS(TowerClimb, floorsWon, unpaid)
 };
 
 constexpr const char* kTowerResultJob = "tower result";
@@ -79,22 +81,27 @@ void startTowerFight(Call& c) {
   fights::startByPush(setup);
 }
 
-void payTowerFloor(Seat& seat, int floor) {
+// Once the client has shown the last blow: the reward would tell the outcome before.
+void payTowerFloor(Seat& seat) {
+  const int floor = std::exchange(seat.record<TowerClimb>().unpaid, 0);
+  if (floor == 0) return;
   const TowerNumbers& n = towerNumbers();
   const Ptr<JingJieOneData> stage = stageOfFloor(floor);
   const int factor = isLordsFloor(floor) ? n.lordReward : 1;
   seat.give("灵石", n.stonesPerRealm * stage->JJ_Idx * factor);
   const int experience = std::max(1, toInt((stage->to - stage->from) * n.experienceShare * factor));
   for (const JJEnum track : {JJEnum::炼体, JJEnum::修真}) seat.giveExperience(track, experience);
+  seat.report("锁妖塔");
 }
 
 void bookTowerFight(const fights::Ending& end) {
   if (!Account(end.left).hasSave(end.leftSave)) return;
   Seat seat(end.left, end.leftSave);
+  payTowerFloor(seat);
   WS_Free_SYT_Play_BattleRC push;
   if (end.record.isLeftWin) {
-    payTowerFloor(seat, ++seat.record<TowerClimb>().floorsWon);
-    seat.report("锁妖塔");
+    auto& climb = seat.record<TowerClimb>();
+    climb.unpaid = ++climb.floorsWon;
     push.isSuc = bool(stageOfFloor(towerFloor(seat)));
     if (!push.isSuc) push.tips = "你已登上塔顶，上面只有风了。";
   } else {
@@ -108,8 +115,9 @@ void bookTowerFight(const fights::Ending& end) {
 }
 
 void pushTowerResult(const Job& job) {
-  Seat(job.account)
-      .push(kFree_SYT_Play_Battle, *G_Fun::getObFromJosn<WS_Free_SYT_Play_BattleRC>(job.data));
+  Seat seat(job.account);
+  payTowerFloor(seat);
+  seat.push(kFree_SYT_Play_Battle, *G_Fun::getObFromJosn<WS_Free_SYT_Play_BattleRC>(job.data));
 }
 
 const Feature kTower("tower", [] {
