@@ -2,7 +2,6 @@
 
 #include "core/nc.h"
 #include "core/root/manage.h"
-#include "core/toast.h"
 #include "interact/character_manage.h"
 #include "interact/character_win.h"
 #include "net/protocol/tower_messages.h"
@@ -22,7 +21,6 @@ void closeFloorWonPopup() {
 }
 
 void watchTowerAdvert() {
-  if (!ManageAds::isAvailable()) return showToast("本机没有广告可看。过了零点，塔门再开。");
   ManageAds::LoadAds(false, "奇遇", [](bool isWatched) {
     if (isWatched) request(kFree_SYT_AddAds, [] { SYT_Ma::WS_Free_SYT_Play(); });
   });
@@ -37,12 +35,16 @@ void showTowerPopup(const WS_Free_SYT_GetT_RC& tower) {
           "失败一次后，看广告可获得1次再次挑战的机会。\n\n") +
       (tower.need_ads ? Text("你今天已经挑战失败一次，需看广告后才可再次挑战。")
                       : format("当前为{0}层，你要怎么做呢？", tower.r));
-  question->AddMCA({tower.need_ads ? "看广告" : "挑战", "算了"},
-                   [](const Text& button, Ref<CharacterWin>) {
-                     if (button == "挑战") SYT_Ma::WS_Free_SYT_Play();
-                     else if (button == "看广告") watchTowerAdvert();
-                     CharacterManage::GI()->StartRemoveCharacterWin();
-                   });
+  List<Text> buttons = {tower.need_ads ? "看广告" : "挑战", "算了"};
+  if (tower.need_ads && !ManageAds::isAvailable()) {
+    question->explain += "\n本机没有广告可看。过了零点，塔门再开。";
+    buttons.remove("看广告");
+  }
+  question->AddMCA(buttons, [](const Text& button, Ref<CharacterWin>) {
+    if (button == "挑战") SYT_Ma::WS_Free_SYT_Play();
+    else if (button == "看广告") watchTowerAdvert();
+    CharacterManage::GI()->StartRemoveCharacterWin();
+  });
   if (const auto popups = CharacterManage::GI()) popups->ShowCharacterWin(question);
 }
 

@@ -155,8 +155,6 @@ void CreateYJ_RoleMa::showFindMenu() {
     if (button == "开始寻找") {
       UIManage::GI()->ShowConfirmWin("你确定要开始寻找吗？人物满10个后，将会删除一个最早的人物。",
                                      searchIfOpen);
-    } else if (button == "观看广告" && !ManageAds::isAvailable()) {
-      showToast("本机没有广告可看。次数用仙玉也换得到。");
     } else if (button == "观看广告") {
       ManageAds::LoadAds(false, VanduAdsHelper::kRoleSearch, &VanduAdsHelper::AdsEnd);
     } else {
@@ -164,7 +162,9 @@ void CreateYJ_RoleMa::showFindMenu() {
     }
     popup->startRemove(false);
   };
-  menu->AddMCA({"开始寻找", "观看广告", "仙玉兑换"}, choose);
+  List<Text> buttons = {"开始寻找", "观看广告", "仙玉兑换"};
+  if (!ManageAds::isAvailable()) buttons.remove("观看广告");
+  menu->AddMCA(buttons, choose);
   liftOverWindows(CharacterManage::GI()->ShowCharacterWin(menu, {.isAdd = true}));
 }
 
