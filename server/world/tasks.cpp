@@ -101,11 +101,13 @@ bool canTakeTask(Seat& seat, const TaskSystemOneD& task) {
   return TaskSystem::isCanDoOne(hero.player(), *todaysTaskBook(seat).state, task);
 }
 
-// The player's stage is not asked: some deeds can be done only once, and may come before their
+// A task that needs taking counts while it is on offer, unless taking it brings something. Others
+// don't ask for the player's stage: some deeds can be done only once, and may come before their
 // task.
-bool countsUntaken(const TaskBook& book, const TaskSystemOneD& task) {
+bool countsUntaken(Seat& seat, const TaskBook& book, const TaskSystemOneD& task) {
+  if (task.need_lq) return task.isOneTime() && !task.lq_r_name && canTakeTask(seat, task);
   const Ptr<DB_TS_Complate> done = book.state->complete_dic.get(task.name);
-  return !task.need_lq && (!done || done->num < task.time);
+  return !done || done->num < task.time;
 }
 
 void payTask(Seat& seat, const List<Text>& names, const List<int>& counts) {
@@ -120,7 +122,7 @@ void countDeedForTasks(Seat& seat, const Deed& deed) {
     const Ptr<TaskSystemOneD> task = TaskSystem::GI().getDByName(name);
     TaskBook& book = todaysTaskBook(seat);
     Ptr<DB_TS_Process> taken = book.state->process_dic.get(name);
-    const bool counts = taken ? !taken->isEnd : countsUntaken(book, *task);
+    const bool counts = taken ? !taken->isEnd : countsUntaken(seat, book, *task);
     if (!counts) continue;
     const int progress = toInt(book.progress.get(name) + deed.count);
     book.progress.set(name, std::min(progress, goal->count));

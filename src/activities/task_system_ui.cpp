@@ -11,6 +11,7 @@
 #include "core/tools.h"
 #include "craft/lian_jin_ui.h"
 #include "data/manage_setting.h"
+#include "data/ui_fun.h"
 #include "interact/character_manage.h"
 #include "interact/character_win.h"
 #include "interact/popup_layer.h"
@@ -45,7 +46,19 @@ Text describeTask(const TaskSystemOneD& task) {
   for (int i = 0; i < task.r_name.count(); ++i) {
     text += format("{0}x{1} ", task.r_name[i], task.r_num.get(i));
   }
+  const Ptr<DB_TS_Process> taken = TaskSystemUI::ts_dic->process_dic.get(task.name);
+  if (taken && taken->isEnd) {
+    text += "\n\n" + UI_Fun::getUILabelString(palette::jade, "已经做完，可以领奖了。");
+  }
   return text;
+}
+
+// Whether a higher stage brings more tasks of this type.
+bool hasLaterTasks(const Text& type) {
+  for (const auto& [name, task] : TaskSystem::GI().getNameD()) {
+    if (task->type == type && task->from_jj > player().m_uJJ_Idx) return true;
+  }
+  return false;
 }
 
 void removeTaskRow(const Text& name) {
@@ -104,7 +117,10 @@ void TaskSystemUI::FlushCom(const Ptr<DB_TS_Complate>& com) {
 void TaskSystemUI::FlushWorldNum(const DB_TS_Dic& state) {
   const Ref<WorldMenu> menu = WorldMenu::GI();
   const Ptr<M_PData>& me = ManagePerson::GI()->m_oPlayerPD;
-  if (menu && me) menu->SetTaskNum(getNum(TaskSystem::GI().getCanDoDic(*me, state, "")));
+  if (!menu || !me) return;
+  int count = getNum(TaskSystem::GI().getCanDoDic(*me, state, ""));
+  for (const auto& [name, taken] : state.process_dic) count += taken->isEnd;
+  menu->SetTaskNum(count);
 }
 
 int TaskSystemUI::getNum(const TaskSystem::ByType& tasks) {
@@ -151,8 +167,11 @@ void TaskSystemUI::ShowOne(const Text& type) {
     const auto tasks = TaskSystem::GI().getCanDoDic(player(), *ts_dic, type).get(type);
     for (const Ptr<TaskSystemOneD>& task : tasks) addRow(task->name);
   }
-  if (list->sel_listD.empty())
-    return showToast(isRun ? "你还没有领取任务" : "该类型任务都已经完成");
+  if (list->sel_listD.empty()) {
+    showToast(isRun ? "你还没有领取任务" : "该类型任务都已经完成");
+    if (!isRun && hasLaterTasks(type)) showToast("修为再高些，还有新的");
+    return;
+  }
   list->title = type;
   list->colName = {"名称"};
   list->ClickText = "选择";

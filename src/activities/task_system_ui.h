@@ -15,7 +15,7 @@ class TaskSystemUI : public TopWinBase {
   static void setTS(const Ptr<DB_TS_Dic>& state);
   // Replaces one completion record.
   static void FlushCom(const Ptr<DB_TS_Complate>& com);
-  // Shows on the world menu how many tasks can be taken.
+  // Shows on the world menu how many tasks can be taken, and how many rewards claimed.
   static void FlushWorldNum(const DB_TS_Dic& state);
   // Counts the tasks whose reminder isn't hidden.
   static int getNum(const TaskSystem::ByType& tasks);

@@ -1,11 +1,12 @@
 // Words for following the tasks. The first two go through the task window by taps, from the map
 // and back to it.
 //
-//   take 头一炉      takes that one-time task
+//   take 头一炉      takes that one-time task, unless its deed is done
 //   claim 头一炉     claims its reward; fails when the task isn't done
 //   ledger           prints the player's experience, aptitudes and purse on one line
 #include <cstdio>
 
+#include "activities/task_system_ui.h"
 #include "core/session.h"
 #include "engine/script.h"
 #include "net/protocol/base_records.h"
@@ -25,6 +26,7 @@ void pressTaskButton(ScriptPlayer& script, const char* tab, const Text& task, co
 }
 
 void takeTaskWord(ScriptPlayer& script, const Text& task) {
+  if (TaskSystemUI::ts_dic->process_dic.has(task)) return;
   pressTaskButton(script, "一次性任务", task, "领取任务", "领取成功");
 }
 

@@ -25,16 +25,17 @@ class Tasks : public ServerTest {
   }
 };
 
-TEST_F(Tasks, CountOnlyDeedsAfterTakingAndPayOnce) {
+TEST_F(Tasks, CountDeedsFromTheirStageOnAndPayOnce) {
   TestClient& he = play("甲");
   const Text task = named("更上三层");
-  refusal(he, kTS_LingQu, task);  // below its stage
-  reachStage(he, 1300);
+  refusal(he, kTS_LingQu, task);
   does(he, "锁妖塔", 3);
   refusal(he, kTS_Complete, task);
+  reachStage(he, 1300);
+  does(he, "锁妖塔");
   ASSERT_TRUE(he.ask(kTS_LingQu, task)->ts->process_dic.has("更上三层"));
   refusal(he, kTS_LingQu, task);
-  does(he, "锁妖塔", 2);
+  does(he, "锁妖塔");
   EXPECT_EQ(refusal(he, kTS_Complete, task), "还要打过1层锁妖塔。");
   ASSERT_TRUE(he.ask(kTS_LingQu, cancelled("更上三层"))->isQX);
   ASSERT_TRUE(he.ask(kTS_LingQu, task)->isSuc);
@@ -53,6 +54,8 @@ TEST_F(Tasks, PayForTakingOnlyOnceAndMindTheSubject) {
   TestClient& he = play("甲");
   reachStage(he, 200);
   const Text task = named("老王的生意");
+  does(he, "购买", 1, "奇缘石");
+  refusal(he, kTS_Complete, task);  // taking it brings something
   he.ask(kTS_LingQu, task);
   he.ask(kTS_LingQu, cancelled("老王的生意"));
   restart();
