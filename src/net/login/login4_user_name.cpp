@@ -30,6 +30,7 @@ constexpr const char* kRegionListKey = "sever_info";
 constexpr const char* kNoticedVersionKey = "check_v";
 
 Text lastUserKey() { return "user_" + Manage::deviceUniqueIdentifier; }
+Text historyKey(const Text& user) { return "user_His_" + user; }
 Text lastPasswordKey() { return "pwd_" + Manage::deviceUniqueIdentifier; }
 
 // Tells the server which region list this device has kept.
@@ -86,7 +87,18 @@ void Login4UserName::OnClick() {
     const Text why = objectionToCredential(text);
     if (why && !KV::GI().isAutoTest) return UIManage::GI()->ShowCenterText(why, true);
   }
-  login(nullptr);
+  // Where others have logged in before, a new name may be a slip of the pen.
+  const auto& settings = MS::ManageSetting::GI();
+  const Text name = m_oUserL->value();
+  if (KV::GI().isAutoTest || settings.GetString(lastUserKey(), true).empty() ||
+      !settings.GetString(historyKey(name), true).empty()) {
+    return login(nullptr);
+  }
+  UIManage::GI()->ShowConfirmWin(
+      "这台机器上没有登录过【" + name + "】。要是还没有这个账号，就会新建一个。",
+      [self = Ref(this)] {
+        if (self) self->login(nullptr);
+      });
 }
 
 void Login4UserName::login(const Text& qq_uid) {
@@ -127,7 +139,7 @@ void Login4UserName::finishLogin(const WS_Login4UserNameRC& reply) {
   }
   if (!KV::GI().isAutoLogin) {
     auto& settings = MS::ManageSetting::GI();
-    settings.SetString4User("user_His_" + reply.user_name, reply.pwd);
+    settings.SetString4User(historyKey(reply.user_name), reply.pwd);
     settings.SetString4User(lastUserKey(), reply.user_name);
     settings.SetString4User(lastPasswordKey(), reply.pwd);
   }
