@@ -47,6 +47,17 @@ bool isSave(SaveDataE a, SaveDataE b) {
 // The badge of "礼包". In the story only a video can bring a gift.
 int gifts() { return !Manage::isStory() || ManageAds::isAvailable() ? 1 : 0; }
 
+// Online: whether this player has looked at today's gifts. The setting holds the day.
+Text seenGiftsSetting() { return Session::m_sID + "_OpenLiBao"; }
+int today() {
+  const tm now = G_Fun::getDT_ByInt(G_Fun::getNowTimeInt());
+  return now.tm_year * 366 + now.tm_yday;
+}
+
+int giftsOnline() {
+  return MS::ManageSetting::GI().GetInt(seenGiftsSetting()) == today() ? 0 : gifts();
+}
+
 bool hasNoCard() {
   const Text card = Manage::getYK_S();
   return !card || card == "无月卡";
@@ -111,7 +122,7 @@ void WorldMenu::Update4JuQing() {
 void WorldMenu::Updata4Free() {
   const bool isIn = isSave(SaveDataE::YueKa_Son, SaveDataE::Pk_Son);
   layOut(isIn ? List<Text>{"消息", "势力", "切换", "礼包"} : List<Text>(New), isIn);
-  if (isIn && hasNoCard()) named("礼包")->SetNum(gifts());
+  if (isIn && hasNoCard()) named("礼包")->SetNum(giftsOnline());
   Show4Click();
 }
 
@@ -121,7 +132,7 @@ void WorldMenu::Update4FS() {
   if (isIn) labels = {"家族", "消息", "排行", "任务", "礼包"};
   if (isIn && Manage::m_uChapterPart == onlinePart::kUpperWorld) labels.add("商城");
   layOut(labels, isIn);
-  if (isIn && hasNoCard()) named("礼包")->SetNum(gifts());
+  if (isIn && hasNoCard()) named("礼包")->SetNum(giftsOnline());
   Show4Click();
 }
 
@@ -273,6 +284,7 @@ void GiftClick::onClick() {
   if (Manage::isStory()) return;
   SetNum(0);
   MS::ManageSetting::GI().SetInt("OpenLiBao", 1);
+  MS::ManageSetting::GI().SetInt(seenGiftsSetting(), today());
 }
 
 void ShiLiClick::onClick() {
