@@ -66,13 +66,13 @@ void StateTime::onStart() {
   }
   if (m_oFengShuiL) m_oFengShuiL->setText("");
   SetType(0);
-  FlushL();
 }
 
 void StateTime::SetType(int type) {
   isUpdate = type == 1;
   object()->setY(isUpdate ? -5 : 0);
   if (m_oP) m_oP->setActive(isUpdate);
+  FlushL();
 }
 
 void StateTime::FlushL() {
@@ -81,7 +81,9 @@ void StateTime::FlushL() {
   if (!Manage::isStory() && m_oYearL) {
     m_oYearL->setText(numberInWords(TimeManage::GI().getTimeD()->GetY()) + "年");
     const Vec2 year = m_oYearL->object()->position();
-    m_oFengShuiL->object()->setPosition({year.x - (m_oYearL->printedWidth() + 5), year.y});
+    // The year is shown only while the day runs.
+    const float width = isUpdate ? m_oYearL->printedWidth() + 5 : 0;
+    m_oFengShuiL->object()->setPosition({year.x - width, year.y});
   }
   m_oFengShuiL->setText(Manage::m_sFengShui);
 }
