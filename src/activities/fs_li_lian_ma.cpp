@@ -137,6 +137,9 @@ void FS_LiLianMa::fillRow(FS_LiLianOne& row, const Ptr<FuBenOne_D>& trial) {
   row.m_oTile->setSprite(m_bIsWH ? name.sub(0, 1) : name);
   if (m_bIsWH) name = UI_Fun::getUILabelString(WuXingData::getWH_Color(name.sub(0, 1)), name);
   row.SetD(name, advisedRealmOf(*trial), m_bIsWH || trial->isCity, hasPage);
+  if (const Text cost = trial->costName.get(0)) {
+    row.m_oCostL->setText(cost + " " + toText(trial->costNum.get(0)));
+  }
   row.m_oC->setCB([trial] { LiLianMa::EnterFuBen(*trial); });
   row.m_oXQ_C->setCB([trial] { ShowTrialPopup(trial, CW_TypeEnum::副本); });
   row.m_oZB_C->setCB([this, trial] { setP(trial->name); });

@@ -12,10 +12,10 @@ class FS_LiLianOne : public Component {
   // Shows the button of the mode "进入" or "详情".
   void setType(const Text& type);
 
-  Ref<Label> m_oNameL, m_oJinJieL;
+  Ref<Label> m_oNameL, m_oJinJieL, m_oCostL;
   Ref<BtnC> m_oC, m_oZB_C, m_oSD_C, m_oXQ_C;  // enter, the city's page, sweep, details
   Ref<Sprite> m_oTile;
-  COMPONENT(FS_LiLianOne, m_oTile, m_oNameL, m_oJinJieL, m_oC, m_oZB_C, m_oSD_C, m_oXQ_C)
+  COMPONENT(FS_LiLianOne, m_oTile, m_oNameL, m_oJinJieL, m_oCostL, m_oC, m_oZB_C, m_oSD_C, m_oXQ_C)
 };
 
 // The list of trials. A page is one of the three worlds or a city in it; in the view of the five
