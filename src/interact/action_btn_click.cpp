@@ -49,9 +49,9 @@ Text priceOf(const MC_ActionOne_D& to, const Text& caption) {
     const bool isCopper = name == "铜钱";
     if (!isCopper && !ME::ManageExplains::GI()->getExplainByName(name)) continue;
     const bool isSaid = caption.has(isCopper ? Text("文") : name);
-    const Text part = isCopper   ? VerUI_Ma::GI().getExactMoneyS(num)
-                      : num == 1 ? name
-                                 : name + " " + num;
+    const Text part = isCopper                     ? VerUI_Ma::GI().getExactMoneyS(num)
+                      : num == 1 && name != "灵石" ? name
+                                                   : name + " " + num;
     if (player.getGoodsNum(name) < num) {
       parts.add("[D8705C]" + (!isSaid ? part : isCopper ? Text("不够") : Text("没有")) + "[-]");
     } else if (!isSaid) {
