@@ -46,7 +46,8 @@ void appraisePersonality(Call& c) {
   pushMonksWork(c);
   const Text verdict = "施主是个" + drawn->name + "的人。";
   c.toast(verdict);  // his popup stays open, over the log
-  c.log("僧人看了你半晌：“" + verdict + "这样的人贫僧见过一位：" + drawn->explain + "”");
+  c.log("僧人看了你半晌：“" + verdict + "这样的人贫僧见过一位：" + drawn->explain +
+        "跟施主合得来的，是" + join(drawn->xg_like, "、") + "的人。”");
   c.report("鉴定性格");
 }
 
