@@ -82,7 +82,7 @@ TEST(Guidance, NamesInBracketsExist) {
         faults.add(path, "-", "names " + name + ", which isn't there");
 }
 
-TEST(Guidance, GoodsSoldOnlineNameNobodyOfTheStory) {
+TEST(Guidance, GoodsOfTheOnlineWorldNameNobodyOfTheStory) {
   const std::set<std::string> online = onlineNames("config_character_100_");
   const std::set<std::string> fighters = content::fighterNames();
   std::set<std::string> persons;
@@ -91,14 +91,18 @@ TEST(Guidance, GoodsSoldOnlineNameNobodyOfTheStory) {
       const std::string name = content::text(row, "name");
       if (fighters.count(name) && !online.count(name)) persons.insert(name);
     }
+  std::set<std::string> rewards;
+  for (const auto& [id, task] : content::rows("General/config_task_system.json"))
+    for (const char* field : {"r_name", "lq_r_name"})
+      for (const std::string& name : content::texts(task, field)) rewards.insert(name);
   content::Faults faults;
   for (const auto& [name, row] : content::items()) {
     // The online shops are no persons of the fighters' file, and one of them sells every seed.
-    bool isSoldOnline = content::flag(row, "ZhongZhi");
+    bool isOnline = content::flag(row, "ZhongZhi") || rewards.count(name);
     for (const std::string& seller : content::texts(row, "sellName"))
-      isSoldOnline |= !fighters.count(seller) && seller != "剧情-商城";
+      isOnline |= !fighters.count(seller) && seller != "剧情-商城";
     for (const std::string& person : persons)
-      if (isSoldOnline && content::text(row, "explain").find(person) != std::string::npos)
+      if (isOnline && content::text(row, "explain").find(person) != std::string::npos)
         faults.add("1/config_explain.json", name, "speaks of " + person);
   }
 }
