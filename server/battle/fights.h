@@ -54,6 +54,9 @@ struct Setup {
   bool isBookedAtOnce = false;
 };
 
+// A client shows the last blow for so long: news of the outcome waits for that.
+inline constexpr double kLastBlowSeconds = 2;
+
 // Starts a fight, and returns the record for the reply that shows it. Refuses when one of its
 // players is in another fight.
 Ptr<MB_RecData> start(Setup setup);

@@ -192,6 +192,7 @@ void endNodeFight(Seat& seat, const Text& nodeId, const Text& person, bool isWon
   const ManageCharacterAction& nodes = *seat.map().m_oMCA;
   if (!nodes.getActionByID(nodeId, true)) hooks::completeMap(seat);
   const Ptr<MC_ActionOne_D> fight = nodes.getActionByID(nodeId, true);
+  if (isWon) seat.report("战胜", 1, person);
   const Text endId = fight ? fight->battleEndTo.get(isWon ? 0 : 1) : Text();
   if (const Ptr<MC_ActionOne_D> end = endId ? nodes.getActionByID(endId) : nullptr) {
     bookNode(seat, *end, end->name ? end->name : person);

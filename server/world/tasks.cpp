@@ -9,12 +9,14 @@
 #include "interact/rules/manage_character_action.h"
 #include "net/protocol/state_messages.h"
 #include "net/protocol/task_messages.h"
+#include "server/battle/fights.h"
 #include "server/call.h"
 
 namespace server {
 namespace {
 
 constexpr const char* kSectReward = "reward of the sect task";
+constexpr const char* kTaskDoneJob = "task done";  // its key is the task's name
 
 struct TaskGoal : Record {
   List<Text> deeds;  // each of them counts
@@ -114,6 +116,12 @@ void payTask(Seat& seat, const List<Text>& names, const List<int>& counts) {
   Seat(seat.id(), saveOfTasks(seat)).give(names, counts);
 }
 
+void announceDoneTask(const Job& job) {
+  Account account(job.account);
+  if (!tasks::stateOf(account)->process_dic.has(job.key)) return;  // he has been quicker
+  account.toast(format("任务「{0}」可以领奖了", job.key));
+}
+
 void countDeedForTasks(Seat& seat, const Deed& deed) {
   if (seat.isResident()) return;
   bool isAnyDone = false;
@@ -129,7 +137,8 @@ void countDeedForTasks(Seat& seat, const Deed& deed) {
     if (progress < goal->count) continue;
     if (!taken) taken = beginTask(book, name);
     taken->isEnd = isAnyDone = true;
-    seat.toast(format("任务「{0}」可以领奖了", name));
+    // A won fight may still be on the screen.
+    schedule(exactNow() + fights::kLastBlowSeconds, {kTaskDoneJob, seat.id(), name});
   }
   if (isAnyDone) pushTaskState(seat);
 }
@@ -183,6 +192,7 @@ WS_TS_CompleteRC claimTask(Call& c, const WS_TS_CompleteC& ask) {
 const Feature kTasks("tasks", [] {
   on(kTS_LingQu, takeOrCancelTask);
   on(kTS_Complete, claimTask);
+  onJob(kTaskDoneJob, announceDoneTask);
   hooks::onDeed.add(countDeedForTasks);
   hooks::afterFight.add([](Seat& seat, const MB_RecData&, bool isWon) {
     if (isWon) seat.report("战斗");

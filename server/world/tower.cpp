@@ -20,14 +20,13 @@ struct TowerNumbers : Record {
   int floorsPerStage = 0, floorsPerLord = 0;
   double strength = 0;  // of a demon against an ordinary player of his stage
   int stagesToFullGear = 0;
-  double lastBlowSeconds = 0;  // that the client takes to show it
   int stonesPerRealm = 0;
   double experienceShare = 0;  // of the span of the floor's stage, on each track
   double lordHealth = 0;       // factors for a lord's floor
   int lordReward = 0;
   List<Text> demons, lords;
-  FIELDS(TowerNumbers, floorsPerStage, floorsPerLord, strength, stagesToFullGear, lastBlowSeconds,
-         stonesPerRealm, experienceShare, lordHealth, lordReward, demons, lords)
+  FIELDS(TowerNumbers, floorsPerStage, floorsPerLord, strength, stagesToFullGear, stonesPerRealm,
+         experienceShare, lordHealth, lordReward, demons, lords)
 };
 
 struct TowerClimb : Record {
@@ -110,7 +109,7 @@ void bookTowerFight(const fights::Ending& end) {
     push.tips = format("挑战失败，你止步于第{0}层。", towerFloor(seat));
   }
   push.round = towerFloor(seat);
-  schedule(exactNow() + towerNumbers().lastBlowSeconds,
+  schedule(exactNow() + fights::kLastBlowSeconds,
            {.kind = kTowerResultJob, .account = seat.id(), .data = G_Fun::getObToJosn(push)});
 }
 
