@@ -15,6 +15,7 @@
 #include "server/call.h"
 #include "server/goods/bag.h"
 #include "server/persons/companion_goods.h"
+#include "trade/rules/item_use.h"
 #include "trade/rules/prices.h"
 
 namespace server::shops {
@@ -217,14 +218,18 @@ void charge(Call& c, MarketTypeE currency, double price) {
   }
 }
 
-void deliver(Call& c, const explainsData& e, int count, Tell tell = Tell::Shown) {
-  c.give(e.name, count, {.bound = e.isBD, .tell = tell});
+// Jade binds books, since an art pawns for more stones than its jade buys.
+void deliver(Call& c, const explainsData& e, int count, MarketTypeE currency) {
+  const bool isBook = explainsData::isArt(e.type, true) || itemUse::isHeavenlyBook(e.name);
+  // The points shop tells of a purchase by itself.
+  c.give(e.name, count,
+         {.bound = e.isBD || (isBook && currency == MarketTypeE::XianYu),
+          .tell = currency == MarketTypeE::Rank ? Tell::Quiet : Tell::Shown});
   c.report("购买", count, e.name);
 }
 
 int buy(Call& c, const WS_FreeBuyGoods4GameC& ask) {
-  const bool isForPoints = ask.m_oType == MarketTypeE::Rank;
-  const Text name = isForPoints ? Text(kPointsSeller) : ask.tagN;
+  const Text name = ask.m_oType == MarketTypeE::Rank ? Text(kPointsSeller) : ask.tagN;
   const Seller seller = sellerOf(c, name, ask.m_oType);
   const int count = bag::checkedCount(ask.num);
   if (!ask.name) refuse(kNotOnSale);
@@ -232,8 +237,7 @@ int buy(Call& c, const WS_FreeBuyGoods4GameC& ask) {
       seller.hasDailyStock ? takeFromStock(c, name, ask.name, count) : onListOf(c, name, ask.name);
   const double rate = name == kMarketSeller ? shopNumbers().xy_rate : 1;
   charge(c, seller.currency, count * prices::asked(*e, seller.currency, rate));
-  // The points shop tells of a purchase by itself.
-  deliver(c, *e, count, isForPoints ? Tell::Quiet : Tell::Shown);
+  deliver(c, *e, count, seller.currency);
   return count;
 }
 
@@ -292,7 +296,8 @@ WS_Mi_Buy4SXG_RC visitPavilion(Call& c, const WS_Mi_Buy4SXG_C& ask) {
     if (left < count * price.points) refuse("积分不足，下周一会再发。");
     left -= count * price.points;
     c.takeJade(count * price.jade);
-    deliver(c, ask.isSP ? *wares().getExplainByName(e->name + "碎片") : *e, count);
+    deliver(c, ask.isSP ? *wares().getExplainByName(e->name + "碎片") : *e, count,
+            MarketTypeE::XianYu);
     c.report("升仙阁", 1, e->name);
   }
   WS_Mi_Buy4SXG_RC reply;
@@ -306,7 +311,7 @@ WS_Mi_Buy4SXG_RC visitPavilion(Call& c, const WS_Mi_Buy4SXG_C& ask) {
 WS_Buy4AppStoreRC buyFromStoryShop(Call& c, const WS_Buy4AppStoreC& ask) {
   const Entry e = onListOf(c, kStorySeller, ask.n);
   charge(c, MarketTypeE::XianYu, e->buyXY);
-  deliver(c, *e, 1);
+  deliver(c, *e, 1, MarketTypeE::XianYu);
   WS_Buy4AppStoreRC reply;
   reply.xy = c.jade();
   return reply;

@@ -23,7 +23,8 @@ struct StoneStoreNumbers : Record {
 
 struct StoredStones : Record {
   double auction = 0, jade = 0;
-  FIELDS(StoredStones, auction, jade)
+  double bound = 0;  // of the auction side: what bound goods were pawned for
+  FIELDS(StoredStones, auction, jade, bound)
 };
 
 const StoneStoreNumbers& terms() { return numbers<StoneStoreNumbers>("stone_store"); }
@@ -60,14 +61,27 @@ void claim(Call& c, const WS_EC_GetLS_C& ask) {
   if (stones == 0) refuse("今日的额度已经领完，明天再来。");
   if (isAuction) takenToday(c).add(stones);
   side -= stones;
-  c.give("灵石", stones);
+  const double bound = isAuction ? std::max(store.bound - side, 0.0) : 0;  // these come last
+  store.bound -= bound;
+  c.give("绑定灵石", bound);
+  c.give("灵石", stones - bound);
 }
 
+bool hasBoundGoodsToPawn(const M_PData& pd) {
+  for (const auto& [key, item] : pd.m_dicGoodsNum) {
+    if (item->bd_num > 0 && !pd.isUseEquip(key) && prices::pawned(*item, key) > 0) return true;
+  }
+  return false;
+}
+
+// Bound goods bring bound stones: the pawnshop pays more for some than the jade that buys them.
 WS_Mi_Sell4BD_LS_RC pawn(Call& c, const WS_Mi_Sell4BD_LS_C& ask) {
   bag::needUpperWorld(c);
   WS_Mi_Sell4BD_LS_RC reply;
   reply.isPre = ask.isPre;
-  if (!ask.isPre) {
+  if (ask.isPre) {
+    if (hasBoundGoodsToPawn(c.player())) c.toast("绑定的东西，当来的也是绑定灵石。");
+  } else {
     if (ask.dic.empty()) refuse("你还没有选择物品");
     for (const auto& [key, line] : ask.dic) {
       const bag::Held goods = bag::held(c, key);
@@ -75,6 +89,7 @@ WS_Mi_Sell4BD_LS_RC pawn(Call& c, const WS_Mi_Sell4BD_LS_C& ask) {
       const double each = prices::pawned(*goods.item, key);
       if (each <= 0) refuse("当铺不收" + goods.e->name + "。");
       if (!line || !(line->num > 0) || (goods.item->gi_id && line->num != 1)) refuse("数量不对。");
+      c.record<StoredStones>().bound += each * std::min(goods.item->bd_num, line->num);
       c.take(key, line->num, {.tell = Tell::Quiet});
       c.report("典当", line->num, goods.e->name);
       reply.add_ls += each * line->num;

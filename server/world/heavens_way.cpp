@@ -132,8 +132,10 @@ void equipByPush(Call& c, const explainsData& book, int level) {
 }
 
 // An art that he has practised keeps its slot against the new one.
-void grantWayArt(Call& c, const Text& art) {
-  if (c.player().getWGData(art)) return c.give(art + "碎片", wayNumbers().fragments);
+void grantWayArt(Call& c, const Text& art, bool isForJade) {
+  if (c.player().getWGData(art)) {
+    return c.give(art + "碎片", wayNumbers().fragments, {.bound = isForJade});
+  }
   ME::ManageExplains& catalogue = *ME::ManageExplains::GI();
   const Ptr<explainsData> book = catalogue.getExplainByName(art);
   const Ptr<PDWuGongData> used = c.player().GetEquipWuGong4Bag(book->type);
@@ -154,7 +156,7 @@ WS_TD_WinRC comprehendWay(Call& c, const WS_TD_WinC& ask) {
   else puzzles::needSolved(way.level, ask.moves);
   way.level = {};
   wayWins(c).add();
-  grantWayArt(c, way.art);
+  grantWayArt(c, way.art, ask.isOneKey);
   c.report("天道", 1, way.art);
   WS_TD_WinRC reply;
   reply.round = wayRound(c);

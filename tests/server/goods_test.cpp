@@ -318,8 +318,39 @@ TEST_F(GoodsTest, RecyclingPaysWholeStonesAsItsCaptionsPromise) {
   EXPECT_TRUE(has("陨铁") == 1 && has("绑定灵石") == 12);
 }
 
+// A set of equipment, a heavenly book and an art pawn for more stones than their jade buys.
+TEST_F(GoodsTest, WhatJadeBuysTurnsIntoNoStonesThatShopsTake) {
+  seated(*he, [](Seat& seat) { seat.player().m_uBodyExp = 3000; });
+  give("仙玉", 1000);
+  give("黑曜石", 1);
+  he->ask(kFreeFS_GetEquipShop);
+  EXPECT_EQ(trade(购买, "筑基套装", "装备商城", 1, MarketTypeE::XianYu), "");
+  EXPECT_EQ(trade(购买, "无字天书2", "神秘商人2", 1, MarketTypeE::XianYu), "");
+  EXPECT_TRUE(he->ask(kMi_Buy4SXG, R"({"n":"火签令","num":5,"isSP":true})")->isSuc);
+  EXPECT_TRUE(he->ask(kFreeDuiHuanED, R"({"f_n":"筑基套装","to_n":"白晶刀","num":1})")->isSuc);
+  EXPECT_EQ(use(使用, "无字天书2", "0"), "");
+
+  EXPECT_TRUE(he->ask(kMi_Sell4BD_LS, R"({"isPre":true})")->isSuc);
+  WS_Mi_Sell4BD_LS_C all;
+  seated(*he, [&](Seat& seat) {
+    for (const auto& [key, item] : seat.player().m_dicGoodsNum) {
+      if (prices::pawned(*item, key) <= 0) continue;
+      Ptr<WS_Mi_Sell4BD_LS_One> line = New;
+      line->name = key;
+      line->num = item->num;
+      all.dic.set(key, line);
+    }
+  });
+  const double paid = he->ask(kMi_Sell4BD_LS, all)->add_ls;
+  EXPECT_GT(paid, 700);
+  const double others = has("绑定灵石");
+  while (he->ask(kEC_GetLS, R"({"type":"拍卖"})")->isSuc) pass(kDay);
+  EXPECT_EQ(has("灵石"), 35);
+  EXPECT_EQ(has("绑定灵石") - others, paid - 35);
+}
+
 TEST_F(GoodsTest, PawnedStonesWaitInTheStoreBehindADailyLimit) {
-  give("黑曜石", 7, true);
+  give("黑曜石", 7);
   give("铜矿", 1);
   refusal(*he, kMi_Sell4BD_LS, R"({"dic":{"黑曜石":{"num":7},"铜矿":{"num":2}}})");
   refusal(*he, kMi_Sell4BD_LS, R"({"dic":{"黑曜石":{"num":-1}}})");
@@ -386,12 +417,15 @@ double mostStonesFor(const Text& name, int steps) {
 }
 
 TEST_F(ServerTest, EveryOfferHasAPriceAndNoRoundOfTradesGainsStones) {
+  const auto purse = ME::ManageExplains::GI()->getExplainByName("灵石袋");
+  const double stonesPerJade = purse->AddValue / prices::asked(*purse, MarketTypeE::XianYu);
   for (const auto& [e, currency] : offersOfTheUpperWorld()) {
     const double price = prices::asked(*e, currency);
     EXPECT_GT(price, 0) << e->name.str();
     EXPECT_LE(e->JJ_Idx, prices::kHighestRealmOnSale) << e->name.str();
-    if (currency != MarketTypeE::LingShi) continue;
-    EXPECT_GE(price, mostStonesFor(e->name, 8)) << e->name.str();
+    if (currency == MarketTypeE::Rank) continue;
+    const double stones = currency == MarketTypeE::XianYu ? price * stonesPerJade : price;
+    EXPECT_GE(stones, mostStonesFor(e->name, 8)) << e->name.str();
   }
 }
 

@@ -160,7 +160,7 @@ struct WS_Mi_Sell4BD_LS_One : Record {
   FIELDS(WS_Mi_Sell4BD_LS_One, name, num, one_ls)
 };
 
-// 3207: pawns goods for bound spirit stones.
+// 3207: pawns goods; bound ones bring bound stones.
 struct WS_Mi_Sell4BD_LS_C : Record {
   Dic<Text, Ptr<WS_Mi_Sell4BD_LS_One>> dic = New;  // goods name → row to sell
   bool isPre = false;                              // only ask for the price
