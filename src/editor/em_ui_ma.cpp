@@ -9,7 +9,6 @@
 #include "editor/em_control.h"
 #include "editor/em_map_one.h"
 #include "editor/em_person_action.h"
-#include "engine/anchor.h"
 #include "engine/screen.h"
 #include "interact/rules/manage_character_action.h"
 #include "world/explore_manage.h"
@@ -42,10 +41,6 @@ void EM_UIMa::onCreate() {
 void EM_UIMa::onStart() {
   m_sEM_UIMa = this;
   m_oMapP = ExploreManage::GI()->getKuangParent();
-  // The map would else grow with the screen, and hide its edges under the panels.
-  Object& view = *m_oMapP->parent();
-  view.need<Anchor>().edges = "tall";
-  view.need<Panel>().width = kSideWidth;
 }
 
 void EM_UIMa::ShowControl() {

@@ -8,13 +8,14 @@
 #include "engine/tween.h"
 #include "interact/character_win.h"
 #include "ui/chat_window.h"
+#include "ui/main_screen/screen_layout.h"
 #include "ui/main_screen/time_end_click.h"
 #include "ui/ui_manage.h"
 
 namespace {
 
 constexpr float kRow = 21;  // what a row holds, in Chinese characters
-constexpr float kPadding = 16;
+constexpr float kPadding = 15, kWithMenu = 274;
 
 // In Chinese characters; others are half as wide.
 float widthOf(const Text& line) {
@@ -76,14 +77,18 @@ void Answer::show(const Text& picture, const List<Text>& lines) {
   shown_ = &one;
   one.lastLine_ = lastLogLine();
   one.m_oTouXiangSp->setSprite(picture);
+  // By day it leaves the persons free, who have the log's place in a wide window.
+  if (const float room = ScreenLayout::roomBeside(); room > 0 && !isNight) {
+    made->setX(ScreenLayout::kMiddle / 2);
+    one.m_oLabel->width += room - std::exchange(one.m_oGround->width, room);
+  }
   one.m_oLabel->setText(inRows(told));
-  const float height =
-      std::max(one.m_oGround->height, one.m_oLabel->printedHeight() + 2 * kPadding);
-  one.m_oGround->setSize(one.m_oGround->width, height);
-  one.m_oGround->object()->setY(height / 2);
-  one.m_oLabel->object()->setY(height / 2);
-  one.m_oTouXiangSp->object()->setY(height / 2);
-  // The ground covers the log at once: only what stands on it fades in.
+  // A long one lies over the menu as well, and not over the persons.
+  float& height = one.m_oGround->height;
+  if (one.m_oLabel->printedHeight() > height - 2 * kPadding) height = kWithMenu;
+  for (Object* part : {one.m_oLabel->object(), one.m_oTouXiangSp->object()})
+    part->setY(-height / 2);
+  // The ground is there at once: only what stands on it fades in.
   for (Object* shown : {one.m_oTouXiangSp->object(), one.m_oLabel->object()}) {
     shown->alpha = 0;
     Tween::alpha(shown, 1, 0.15f);

@@ -79,7 +79,7 @@ const bool reloadKnown = registerScriptWord("reload", [](ScriptPlayer& script, c
   else reload(script);
 });
 
-// A long answer lies over the persons of the place until the screen is touched.
+// A long answer lies over the menu until the screen is touched.
 void putAnswerAway(ScriptPlayer& script) {
   if (Scene::GI().find("answer") && !script.isShown(kNightWords)) script.run("tap 360 160");
 }
@@ -109,7 +109,6 @@ const bool seedKnown = registerScriptWord("seed", [](ScriptPlayer&, const Text& 
 });
 
 void liveADay(ScriptPlayer& script, const Text& training) {
-  putAnswerAway(script);
   for (int i = 0; !script.isShown(kNightWords); ++i) {
     if (i > 20) throw ScriptFault("the points don't run out");
     script.tap(script.isShown("草席") ? "草席" : "蒲团");
@@ -122,6 +121,7 @@ void liveADay(ScriptPlayer& script, const Text& training) {
 void walkWord(ScriptPlayer& script, const Text& place) {
   Ref<ExploreManage> map = ExploreManage::GI();
   if (!map) throw ScriptFault("there is no map");
+  putAnswerAway(script);
   script.tap("地图");
   script.wait(0.3f);
   script.tap(place);
@@ -132,7 +132,6 @@ void walkWord(ScriptPlayer& script, const Text& place) {
 }
 
 void meetWord(ScriptPlayer& script, const Text& rest) {
-  putAnswerAway(script);
   for (const Text& word : split(rest, " ")) {
     script.tap(word);
     script.wait(0.3f);

@@ -14,10 +14,11 @@ namespace {
 
 // One coordinate of the layer. The cells lie from `low` to `high`, `step` apart, and `room` is what
 // the view has for their middles.
-float shiftInView(float shift, float low, float high, float step, float room) {
-  const float reach = std::floor(room / 2 / step) * step;
-  if (high - low <= 2 * reach) return -(low + high) / 2;
-  return std::clamp(shift, reach - high, -reach - low);
+float shiftInView(float shift, float low, float high, float step, float room, float focus) {
+  const float first = focus - std::floor((room / 2 + focus) / step) * step;
+  const float last = focus + std::floor((room / 2 - focus) / step) * step;
+  if (high - low > last - first) return std::clamp(shift, last - high, first - low);
+  return std::clamp(focus - (low + high) / 2, first - low, last - high);
 }
 
 }  // namespace
@@ -38,7 +39,7 @@ class FollowsViewSize : public Component {
 };
 
 Vec2 ExploreMap::placeFor(const ExploreKuangClick& cell) const {
-  return inView(Vec2{0, getFixY()} - cell.object()->position());
+  return inView(focus - cell.object()->position());
 }
 
 Vec2 ExploreMap::inView(Vec2 place) const {
@@ -52,9 +53,9 @@ Vec2 ExploreMap::inView(Vec2 place) const {
   const float w = cell.width / 2 + 5 - beyond * float(map.uPerPosx);
   const float h = cell.height / 2 + 5 - beyond * float(map.uPerPosY);
   return {shiftInView(place.x, size.left + w, size.right - w, float(map.uPerPosx),
-                      view->width - cell.width),
-          getFixY() + shiftInView(place.y - getFixY(), size.bottom + h, size.top - h,
-                                  float(map.uPerPosY), view->height - cell.height)};
+                      view->width - cell.width, focus.x),
+          shiftInView(place.y, size.bottom + h, size.top - h, float(map.uPerPosY),
+                      view->height - cell.height, focus.y)};
 }
 
 void ExploreMap::LookAtGo(ExploreKuangClick* cell, bool isAni, std::function<void()> a, float delay,

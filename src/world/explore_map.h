@@ -12,20 +12,19 @@ class ExploreMap : public Component {
   // is the usual one.
   void LookAtGo(ExploreKuangClick* cell, bool isAni, std::function<void()> a, float delay,
                 float time);
-  // How far above its parent's place the middle of the view lies.
-  float getFixY() const { return viewY; }
+  float getFixY() const { return focus.y; }
   // Where the layer lies when that cell is as near to the middle as can be.
   Vec2 placeFor(const ExploreKuangClick& cell) const;
   // The nearest place for the layer with which the map fills the view: whole rows and columns of
-  // it. A map smaller than the view stands in its middle.
+  // it. A smaller map stands around the focus.
   Vec2 inView(Vec2 place) const;
   void ForceStopAni();
   bool isAni() const { return isStartAni; }
   bool isRunPosMove() const;
 
   float initMoveTime = 0.35f;
-  float viewY = 0;
-  COMPONENT(ExploreMap, initMoveTime, viewY)
+  Vec2 focus;  // where in the view the player's place belongs, from its middle
+  COMPONENT(ExploreMap, initMoveTime)
 
  private:
   void end();

@@ -20,9 +20,11 @@ bool MapTouch::canMove() const {
 
 void MapTouch::rest(Vec2 at) {
   const ExploreManage& map = *ExploreManage::GI();
+  const ExploreMap& layer = *map.m_oKuangParent;
   const auto whole = [](float v, int step) { return std::round(v / float(step)) * float(step); };
-  const Vec2 place{whole(at.x, map.uPerPosx), whole(at.y, map.uPerPosY)};
-  Tween::position(target.get(), map.m_oKuangParent->inView(place), 0.15f);
+  const Vec2 moved = at - layer.focus;
+  const Vec2 place{whole(moved.x, map.uPerPosx), whole(moved.y, map.uPerPosY)};
+  Tween::position(target.get(), layer.inView(layer.focus + place), 0.15f);
 }
 
 void MapTouch::onDrag(Vec2 distance) {

@@ -1,3 +1,4 @@
+#include "interact/answer.h"
 #include "world/exploration.h"
 #include "world/grub_manage.h"
 #include "world/map_widgets.h"
@@ -60,6 +61,63 @@ TEST_F(Exploration, AHigherScreenIsFilledWithTheMapAtOnce) {
   run(0.1f);
   EXPECT_GT(before.y, now.y) << "home is the lowest place, and the view reaches further down";
   EXPECT_EQ(map().getKuangParent()->position(), before);
+}
+
+TEST_F(Exploration, TheLogGrowsInAWideWindowAndAnAnswerLeavesThePersonsFree) {
+  struct Case {
+    int width, height;
+    float logHeight;
+    int rows;  // of the map
+  };
+  const auto shared = [](const Rect& a, const Rect& b) {
+    const Rect both = a.common(b);
+    return both.width * both.height;
+  };
+  List<Text> lines = New;
+  for (const Case& c : {Case{720, 1280, 176, 5},
+                        {1080, 2400, 176, 7},
+                        {768, 1024, 176, 5},
+                        {1280, 800, 1256, 6},
+                        {1024, 768, 1256, 6},
+                        {720, 1280, 176, 5}}) {
+    SCOPED_TRACE(testing::Message() << c.width << "x" << c.height);
+    screen::setPixels(c.width, c.height);
+    run(0.1f);
+    const Rect window = Rect::around(0, 0, screen::width(), screen::height());
+    const Rect log = map().m_oChatWin->need<Sprite>().worldBounds();
+    const Rect persons = map().m_oNPCWin->find("frame")->need<Sprite>().worldBounds();
+    const Rect view = MapTouch::GI()->object()->need<Panel>().worldClip();
+    const float listHeight = ChatWindow::GI()->m_oTextList->height;
+    EXPECT_EQ(log.height, c.logHeight);
+    EXPECT_EQ(listHeight, c.logHeight - 24);
+    EXPECT_EQ(log.common(window), log);
+    EXPECT_LT(shared(log, persons), 1);
+    EXPECT_LT(shared(log, view), 1);
+    int rows = 0;
+    for (int y = -8; y <= 0; ++y) {
+      const auto& cell = map().getKuang().get(CellKey::getPosS(0, y));
+      const Rect place = cell->getSp()->worldBounds();
+      rows += place.common(view) == place;
+    }
+    EXPECT_EQ(rows, c.rows);
+    lines.add("三更到了。他举着槌，举了很久，最后拿它挠了挠后背。全镇的狗都抬起头来等。");
+    Answer::show("更夫", lines);
+    const Rect answer = Scene::GI().find("answer")->find("ground")->need<Sprite>().worldBounds();
+    EXPECT_LT(shared(answer, persons) + shared(answer, view), 1);
+    EXPECT_EQ(answer.common(window), answer);
+  }
+}
+
+TEST_F(Exploration, ALookAroundShowsTheDescriptionInPlaceOfThePersons) {
+  onMap(kStreet, R"("1":{"id":"1","name":"查看四周","pos":[0,-7]})");
+  tapCell(0, -7);
+  run(1);
+  map().m_oNPCWin->below<NPCButton>()->onClick();
+  EXPECT_EQ(MapTextWin::GI()->m_oL->text(), "[79C572]一条街。[-]");
+  EXPECT_FALSE(map().m_oNPCWin->active());
+  MapTextWin::GI()->onClick();
+  EXPECT_TRUE(map().m_oNPCWin->active());
+  EXPECT_FALSE(MapTextWin::GI()->object()->active());
 }
 
 TEST_F(Exploration, SomebodyInTheWayStopsAWalkAndTheNextTapWorks) {
