@@ -39,6 +39,8 @@ Text dayInWords(int day) {
   return numberInWords(day);
 }
 
+constexpr float kRunningLower = 5;  // the date, above the bar of a running day
+
 }  // namespace
 
 Text dateInWords(const Text& date) {
@@ -70,7 +72,7 @@ void StateTime::onStart() {
 
 void StateTime::SetType(int type) {
   isUpdate = type == 1;
-  object()->setY(isUpdate ? -5 : 0);
+  object()->setY(isUpdate ? -kRunningLower : 0);
   if (m_oP) m_oP->setActive(isUpdate);
   FlushL();
 }
@@ -80,10 +82,10 @@ void StateTime::FlushL() {
   if (!m_oFengShuiL) return;
   if (!Manage::isStory() && m_oYearL) {
     m_oYearL->setText(numberInWords(TimeManage::GI().getTimeD()->GetY()) + "年");
-    const Vec2 year = m_oYearL->object()->position();
-    // The year is shown only while the day runs.
-    const float width = isUpdate ? m_oYearL->printedWidth() + 5 : 0;
-    m_oFengShuiL->object()->setPosition({year.x - width, year.y});
+    Vec2 place = m_oYearL->object()->position();
+    if (isUpdate) place.x -= m_oYearL->printedWidth() + 5;
+    else place.y -= kRunningLower;  // it has the place of the year, which is hidden
+    m_oFengShuiL->object()->setPosition(place);
   }
   m_oFengShuiL->setText(Manage::m_sFengShui);
 }
@@ -224,16 +226,14 @@ void PlayerBar::showWounds() {
   if (Manage::m_uChapterPart == EditFiles::kOwnMap) return;  // there the date takes this room
   const auto fighter = Calculate::getBRD_ByPData(ManagePerson::GI()->m_oPlayerPD, true);
   if (fighter->hp >= fighter->max_hp) return;
-  constexpr float kPlaceName = 360;  // begins there
+  constexpr float kPlaceName = 360, kElement = 300;  // they begin there
   const float left = money->object()->position().x + money->printedWidth() + 24;
   wounds->object()->setX(left);
-  wounds->width = std::max(40.f, kPlaceName - left);
-  // Longer figures don't fit between the money and the place's name.
-  constexpr int kLongestFigure = 9999;
+  wounds->width = std::max(40.f, (Manage::isStory() ? kPlaceName : kElement) - left);
+  wounds->setText(format("气血 [D8705C]{0}[-]/{1}", fighter->hp, fighter->max_hp));
+  if (wounds->printedSize() == wounds->size) return;
   const int percent = std::max(1, int(int64_t(100) * fighter->hp / fighter->max_hp));
-  wounds->setText(fighter->max_hp > kLongestFigure
-                      ? format("气血 [D8705C]{0}%[-]", percent)
-                      : format("气血 [D8705C]{0}[-]/{1}", fighter->hp, fighter->max_hp));
+  wounds->setText(format("气血 [D8705C]{0}%[-]", percent));
 }
 
 void PlayerBar::showPoints(int count) {
