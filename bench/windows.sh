@@ -9,7 +9,12 @@ shift
 work=$(mktemp -d)
 trap 'rm -rf "$work"' EXIT
 for script in "$@"; do
+  sizes=720x1280
+  grep -q '^# wide window$' "$script" && sizes+=' 1280x800'
   awk -v name="$(basename "$script")" '$0 == "tidy" { $0 = "frames " name ":" NR } 1' "$script" \
     >"$work/script.play"
-  "$game" --run "$work/script.play" --seed 1 --data "$work/data" --fresh 2>&1 | grep '^frames '
+  for size in $sizes; do
+    "$game" --run "$work/script.play" --seed 1 --size $size --data "$work/data" --fresh 2>&1 |
+      sed -n "s/^frames .*/& $size/p"
+  done
 done | sort -k2 -rn | awk 'NR <= 15 { print } $2 >= 8 { ++slow } END { print NR " windows, " slow + 0 " of 8 ms or more" }'

@@ -7,6 +7,7 @@
 
 #include "engine/draw/canvas.h"
 #include "engine/scene.h"
+#include "engine/screen.h"
 #include "engine/script.h"
 #include "engine/widget.h"
 
@@ -20,7 +21,7 @@ double threadMilliseconds() {
 
 void framesWord(ScriptPlayer& script, const Text& name) {
   script.wait(0.3f);  // until a window has opened
-  const auto canvas = Canvas::inMemory(720, 1280);
+  const auto canvas = Canvas::inMemory(screen::pixelWidth(), screen::pixelHeight());
   std::array<double, 100> times{};
   for (double& time : times) {
     const double start = threadMilliseconds();
