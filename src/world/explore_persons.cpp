@@ -78,17 +78,6 @@ int ExploreManage::countInside(const ExploreCityPosD_One& city, const Ptr<ShiLiD
   return count;
 }
 
-namespace {
-
-// A look around is no person.
-int countPersons(const List<Ptr<ExplorePosC_One_D>>& all) {
-  int count = 0;
-  for (const Ptr<ExplorePosC_One_D>& one : all) count += one->name != "查看四周";
-  return count;
-}
-
-}  // namespace
-
 void ExploreManage::countStory() {
   const ManageSave& saves = *ManageSave::GI();
   const Ptr<ShiLiData> own = saves.getSLD_ByName("秦天");
@@ -97,7 +86,7 @@ void ExploreManage::countStory() {
   for (const auto& [key, cell] : m_dicKuang) {
     const Ptr<ExploreCityPosD_One> city = getCityD_ByPos(key);
     if (!city) {
-      cell->SetNumL(countPersons(m_dicPosC_D.get(key)));
+      cell->SetNumL(m_dicPosC_D.get(key).count());
     } else if (city->ToPart != -1) {
       cell->SetNumL(countInside(*city, own));
     } else {
@@ -125,8 +114,8 @@ void ExploreManage::countOnline() {
     const Ptr<ExploreCityPosD_One> city = getCityD_ByPos(key);
     int count = 0, hidden = 0;
     if (!city) {
-      count = countPersons(m_dicPosC_D.get(key));
-      hidden = std::max(0, countPersons(all.get(key)) - count);
+      count = m_dicPosC_D.get(key).count();
+      hidden = std::max(0, all.get(key).count() - count);
     } else if (city->ToPart != -1) {
       count = countInside(*city, own);
     }

@@ -117,6 +117,8 @@ TEST(Maps, EveryPlaceCanBeReached) {
       if (!seen.count(cell)) add("can't be reached from the start");
       if (!names.insert(place.name).second) add("is there twice");
       if (place.text.empty()) add("has no description");
+      // The two lines above the map show it whole.
+      if (Text(place.text).length() > 54) add("has too long a description");
       std::set<std::string> around;
       for (Cell n : neighbours(cell))
         if (map.places.count(n)) around.insert(keyOf(n));

@@ -376,7 +376,6 @@ TEST_F(Popups, EverybodyAnswersOnEveryDay) {
     Action4Priority::GI().DayStart();
     for (const auto& [place, persons] : map().getDicC_D()) {
       for (const Ptr<ExplorePosC_One_D>& one : persons) {
-        if (one->name == "查看四周") continue;  // a text, and no popup
         Ref<CharacterWin> win =
             popups().ShowCharacterWin(popups().getDByName(one->name), {.COD = one});
         ASSERT_TRUE(win) << number << " " << one->name;
