@@ -161,7 +161,6 @@ WS_FreeGetChatNumRC countUnread(Call& c, const WS_FreeGetChatNumC& ask) {
 }
 
 void checkTypedLine(const Text& text) {
-  if (text.trim().empty()) refuse("发送内容不能为空。");
   if (text.length() > terms().longestLine) {
     refuse(format("一条消息最多{0}个字。", terms().longestLine));
   }
@@ -181,11 +180,12 @@ Channel channelToWrite(Call& c, const WS_FreeSendChatMsgC& ask) {
     case ChatMode::World: return first("你还没有进入修真界。");
     case ChatMode::ShiTu: return first("他不是你的师徒或好友。");
     case ChatMode::ZongMen: return first("你还没有加入宗门。");
-    default: refuse("请切换到世界频道再发送。");
+    default: refuse(kBadRequest);
   }
 }
 
 WS_FreeSendChatMsgRC sendLine(Call& c, const WS_FreeSendChatMsgC& ask) {
+  if (const Text why = objectionToLine(ask.m_oE, ask.c)) refuse(why);
   const Channel channel = channelToWrite(c, ask);
   checkTypedLine(ask.c);
   auto& conduct = c.accountRecord<ChatConduct>();

@@ -164,7 +164,7 @@ WS_FreePM_JingPaiRC placeBid(Call& c, const WS_FreePM_JingPaiC& ask) {
 }
 
 Mode checkedMode(const WS_FreePM_SellC& ask, const explainsData& e) {
-  if (ask.isYKJ && ask.is_js) refuse("快速交易和即时交易无法同时开启");
+  if (const Text why = ask.objectionToModes()) refuse(why);
   if (!ask.isYKJ) return ask.is_js ? Mode::Instant : Mode::Ordinary;
   const AuctionTerms& terms = auctionTerms();
   if (!isFastTradeOpen()) {

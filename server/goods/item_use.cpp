@@ -178,7 +178,7 @@ void useHeld(Call& c, const bag::Held& goods, const Text& tag, int count) {
     openShopGoods(c, goods, tag, count);
   } else if (e.name == "疗伤丹") {
     c.take(goods.key, 1, kClientTakes);
-    if (!itemUse::healAll(&c.player(), c.save())) refuse("你的状态已是最佳");
+    if (const Text why = itemUse::healAll(&c.player(), c.save())) refuse(why);
   } else {
     c.take(goods.key, 1, kClientTakes);
     if (itemUse::raiseAptitude(c.player(), e, goods.item->lv) == 0) {

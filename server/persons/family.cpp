@@ -300,7 +300,7 @@ WS_FreeJZ_HuaiYunT_RC tellDueTime(Call& c, const WS_FreeJZ_HuaiYunT_C& ask) {
 // The client moves the record on the reply.
 WS_FreePD_Son_Set_NameRC renameSon(Call& c, const WS_FreePD_Son_Set_NameC& ask) {
   const Ptr<PD_SD> son = needPerson(c, ask.n, PD_SD_E::PD_Son);
-  if (son->n != son->borthN) refuse("一个角色只能修改一次名字。");
+  if (const Text why = ChildMa::objectionToRenaming(*son)) refuse(why);
   checkNickname(ask.newN);
   if (personNamed(c, ask.newN)) refuse(kNameTaken);
   ManageSave::GI()->ChangePD_SD(ask.n, ask.newN);

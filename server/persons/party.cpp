@@ -112,7 +112,7 @@ WS_FreeZZDW_RC sponsorMember(Call& c, const WS_FreeZZDW_C& ask) {
   if (ask.num < 1 || ask.num > kMostSponsorshipsInATalk) refuse(kBadRequest);
   if (ask.e != JJEnum::炼体 && ask.e != JJEnum::修真) refuse(kBadRequest);
   const Sponsorship terms = Sponsorship::of(c.player(), *companion->toPD(), ask.e, ask.num);
-  if (c.player().m_uTongQian < terms.copper) refuse("所需的金钱不足。");
+  if (const Text why = terms.objection(c.player())) refuse(why);
   double& experience = experienceOn(*companion, ask.e);
   if (experience + terms.experience > cultivation::capOf(c.player())) {
     refuse("队友的修为上限与你相同，已经到达瓶颈。");

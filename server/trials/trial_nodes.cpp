@@ -132,7 +132,7 @@ void offerJadeForGift(NodeRun& run) {
 WS_FreeFB_GrubRC digOnce(Call& c, const WS_FreeFB_GrubC& ask) {
   const NodePath path = openPathTo(c, ask.action_id);
   if (!path.to->rewardName.has("城北深挖")) refuse(kBadRequest);
-  if (c.count("洛阳铲") < 1) refuse("洛阳铲是挖掘的必需品。");
+  if (const Text why = objectionToDigging(c.player())) refuse(why);
   WS_FreeFB_GrubRC reply;
   reply.is_d = G_Fun::getIsRandIn(trialNumbers().breakPercent);
   if (reply.is_d) c.player().subGoods4Bags("洛阳铲", 1, true);

@@ -91,8 +91,8 @@ bool isTribulationId(const Text& id) {
 
 void beginTribulation(Call& c, trials::Run& run) {
   const M_PData& pd = c.player();
-  const Ptr<JingJieOneData> cap = XiuLianJingJie::GI()->getCanToJJ(pd.m_uJJ_Idx, false, false);
-  if (!cap) refuse("已到达目前三界最高境界，无法在提升。");
+  if (const Text why = tribulation::objectionTo(pd.m_uJJ_Idx)) refuse(why);
+  const Ptr<JingJieOneData> cap = capRowOf(pd);
   const int part = tribulation::partOf(pd.m_uJJ_Idx);
   if (pd.m_uJJ_Idx < 0 || run.id != toText(part)) refuse("这不是你的雷劫。");
   if (std::max(pd.m_uBodyExp, pd.m_uXiuZhenExp) < cap->to) {

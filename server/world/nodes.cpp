@@ -107,8 +107,8 @@ void checkNode(const NodeRun& run) {
   const M_PData& pd = run.c.player();
   if (node.isUnRepeatReward && isHomeMap()) {
     if (runsToday(run.c, node).used() > 0) refuse("今天已经做过，明天再来。");
-  } else if (isRewardTaken(node)) {
-    refuse("该行为一回合只能进行一次。");
+  } else if (const Text why = objectionToRepeating(node)) {
+    refuse(why);
   }
   if (const Text why = objectionToFighting(pd); why && startsFight(node)) refuse(why);
   const List<Text> objections = unmetConditions(pd, run.costs, run.path.person);

@@ -231,11 +231,8 @@ void ChatSendMsg::onStart() {
 void ChatSendMsg::onClick() {
   const ChatWinBase& window = *object()->above<ChatWinBase>();
   const Text text = window.m_oInput->value();
-  if (text.empty()) return showToast("发送内容不能为空。");
   const ChatMode e = window.getE();
-  if (e != ChatMode::World && e != ChatMode::ShiTu && e != ChatMode::ZongMen) {
-    return showToast("请切换到世界频道再发送。");
-  }
+  if (const Text why = objectionToLine(e, text)) return showToast(why);
   if (e == ChatMode::World && ManageWS::m_uChatTimes < 1 && !KV::GI().isTest) {
     return showToast("发送次数已经用完。");
   }

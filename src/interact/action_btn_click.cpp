@@ -37,7 +37,7 @@ bool isDangerous(const MC_ActionOne_D& to) {
 // What the player has to bring, in the colour of a loss where he can't. What the caption says
 // itself isn't said again.
 Text priceOf(const MC_ActionOne_D& to, const Text& caption) {
-  if (isRewardTaken(to))
+  if (objectionToRepeating(to))
     return Manage::isStory() && Manage::m_uNowChapter > 1 ? "本月已经做过" : "今天已经做过";
   // The server names the goods of an errand; the table only lists what it may choose from.
   if (to.special_type || to.isCostNet || to.DiaoLuoID != 0) return "";
@@ -83,7 +83,7 @@ Label* ActionBtnClick::getL() const { return &object()->find("Name")->need<Label
 void ActionBtnClick::show(const Text& caption, const Ptr<MC_ActionOne_D>& to) {
   getL()->setText(caption);
   m_oCostL->setText(to ? priceOf(*to, caption) : Text(""));
-  const bool isDone = to && isRewardTaken(*to);
+  const bool isDone = to && objectionToRepeating(*to);
   getL()->setColour(isDone ? palette::quiet : palette::text);
   const bool isWarning = to && !isDone && isDangerous(*to);
   object()->need<Sprite>().setSprite(isWarning ? "button_danger" : "button");

@@ -48,8 +48,8 @@ void CharacterWin::ClickAction(int idx, bool isCheck, const Text& text_a) {
     showToast("在设置中可以开启一键自动快速战斗");
   }
   // Whatever is refused costs nothing.
-  if (!isConfirmed_ && isRewardTaken(*to)) {
-    showToast("该行为一回合只能进行一次。");
+  if (const Text why = objectionToRepeating(*to); why && !isConfirmed_) {
+    showToast(why);
     return close();
   }
   // With a full party, stop before the node's text says that the person joins.

@@ -15,8 +15,9 @@ namespace {
 void paySponsorship(const Text& s, JJEnum e, int nth) {
   const Ptr<M_PData> pd = ManagePerson::GI()->getPDByName(s);
   if (!pd) return;
-  const auto [cost, gain] = Sponsorship::of(player(), *pd, e, nth);
-  if (player().m_uTongQian < cost) return showToast("所需的金钱不足。");
+  const Sponsorship terms = Sponsorship::of(player(), *pd, e, nth);
+  if (const Text why = terms.objection(player())) return showToast(why);
+  const auto [cost, gain] = terms;
   player().saveTongQian(player().m_uTongQian - cost);
   const bool isX = e == JJEnum::修真;
   if (isX) {

@@ -115,9 +115,9 @@ bool use(const explainsData& e, const Ptr<GoodsInfoData>& g, const Text& n, int 
   }
   if (e.name == "疗伤丹") {
     // Online the server has judged the need, and has taken the pill.
-    const bool isBetter = itemUse::healAll(&player(), *ManageSave::GI()->SD);
-    if (!isBetter && Manage::isStory()) {
-      showToast("你的状态已是最佳");
+    const Text why = itemUse::healAll(&player(), *ManageSave::GI()->SD);
+    if (why && Manage::isStory()) {
+      showToast(why);
       return false;
     }
     take(n);

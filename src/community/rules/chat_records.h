@@ -6,6 +6,13 @@
 // A channel.
 ENUM(ChatMode, Default, All, World, ZhengYi, XieE, SystemE, JiaZu, YueZhan, ShiTu, ZongMen)
 
+// Why a player can't write a line there; none when he can.
+inline Text objectionToLine(ChatMode e, const Text& text) {
+  if (text.trim().empty()) return "发送内容不能为空。";
+  const bool isOpen = e == ChatMode::World || e == ChatMode::ShiTu || e == ChatMode::ZongMen;
+  return isOpen ? nullptr : "请切换到世界频道再发送。";
+}
+
 // The kind of a line.
 ENUM(ChatRC_OneEnum, Default, AtkCity, YueZhan, PaiMai, PaiMaiEnd, JiaZu = 6, Friend_Apply,
      ShiTu_Apply, ZongMen, YJ_DL)

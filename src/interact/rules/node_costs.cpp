@@ -53,7 +53,8 @@ constexpr ConditionRow kConditionRows[] = {
      [](ConditionCheck& c) { c.require(!SentMaps::isLeiJi_Lose, "你已经渡劫失败。"); }},
     {"free_洛阳铲",
      [](ConditionCheck& c) {
-       c.require(c.pd.m_dicGoodsNum.has("洛阳铲"), "洛阳铲是挖掘的必需品。");
+       const Text why = objectionToDigging(c.pd);
+       c.require(why.empty(), why);
      }},
     {"是青竹帮帮众", checkGangMember},
 };
@@ -93,6 +94,10 @@ List<Text> unmetConditions(const M_PData& pd, const NodeCosts& costs, const Text
     }
   }
   return check.objections;
+}
+
+Text objectionToDigging(const M_PData& pd) {
+  return pd.getGoodsNum("洛阳铲") < 1 ? "洛阳铲是挖掘的必需品。" : nullptr;
 }
 
 Text uselessLesson(const M_PData& pd, const MC_ActionOne_D& node) {
@@ -136,8 +141,9 @@ void payCopperTo(M_PData& pd, const Text& person, double copper) {
 
 bool isHomeMap() { return !Session::isStory() && onlinePart::isHome(Session::m_uChapterPart); }
 
-bool isRewardTaken(const MC_ActionOne_D& node) {
-  return node.isUnRepeatReward && ManageSave::GI()->isExistP(kRewardedMark, node.id);
+Text objectionToRepeating(const MC_ActionOne_D& node) {
+  const bool isTaken = node.isUnRepeatReward && ManageSave::GI()->isExistP(kRewardedMark, node.id);
+  return isTaken ? "该行为一回合只能进行一次。" : nullptr;
 }
 
 void markRewardTaken(const MC_ActionOne_D& node) {

@@ -17,6 +17,8 @@ bool isCostWord(const Text& word);
 
 // Why the conditions aren't met in dealing with `person`, a sentence each; empty when they are.
 List<Text> unmetConditions(const M_PData& pd, const NodeCosts& costs, const Text& person);
+// Why somebody can't dig; none when he has the tool.
+Text objectionToDigging(const M_PData& pd);
 // Why somebody would pay for nothing at a node that only teaches an art; none otherwise.
 Text uselessLesson(const M_PData& pd, const MC_ActionOne_D& node);
 bool canAfford(const M_PData& pd, const NodeCosts& costs);
@@ -30,7 +32,8 @@ void payCopperTo(M_PData& pd, const Text& person, double copper);
 // A node with `isUnRepeatReward` pays once in a round. On the home maps of the online world, where
 // no round ends, it pays once in a calendar day.
 bool isHomeMap();
-bool isRewardTaken(const MC_ActionOne_D& node);
+// Why a node can't run again; none when it can.
+Text objectionToRepeating(const MC_ActionOne_D& node);
 void markRewardTaken(const MC_ActionOne_D& node);
 void markTalked(const MC_ActionOne_D& node);
 // Clears those marks on a home map when the calendar day has changed.

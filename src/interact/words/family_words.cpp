@@ -6,12 +6,13 @@
 #include "interact/character_manage.h"
 #include "interact/words/words.h"
 #include "net/manage_ws4_jz.h"
+#include "persons/rules/child_ma.h"
 #include "persons/rules/manage_person.h"
 
 void familyWords::askForName(Press& p) {
   const Ptr<PD_SD> son = ManageSave::GI()->getPD_SD(p.person());
   if (!son) return logWarning("儿子改名: the save has no " + p.person());
-  if (son->n != son->borthN) return showToast("一个角色只能修改一次名字。");
+  if (const Text why = ChildMa::objectionToRenaming(*son)) return showToast(why);
   const Ptr<CharacterOne_D> question = p.about->Clone();
   question->isShowInput = true;
   p.win->startRemove(false);

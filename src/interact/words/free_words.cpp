@@ -36,9 +36,7 @@ namespace {
 
 void ChuanSongOK() {
   const int cap = player().m_uJJ_Idx;
-  if (!XiuLianJingJie::GI()->getCanToJJ(cap, false, false)) {
-    return showToast("已到达目前三界最高境界，无法在提升。");
-  }
+  if (const Text why = tribulation::objectionTo(cap)) return showToast(why);
   LiLianMa::EnterFuBen4ID(toText(tribulation::partOf(cap)));
 }
 

@@ -14,6 +14,7 @@
 #include "faction/shi_li_ma.h"
 #include "interact/bao_hu_fei_manage.h"
 #include "interact/move_words.h"
+#include "interact/rules/node_costs.h"
 #include "interact/rules/node_rewards.h"
 #include "interact/words/words.h"
 #include "persons/rules/manage_person.h"
@@ -66,7 +67,7 @@ void runPositions(const MC_ActionOne_D& step) {
 }
 
 void digHere(Outcome& o) {
-  if (!player().m_dicGoodsNum.has("洛阳铲")) return showToast("洛阳铲是挖掘的必需品。");
+  if (const Text why = objectionToDigging(player())) return showToast(why);
   if (Ref<GrubManage> digging = GrubManage::GI()) digging->Grub(o.person, o.node.id);
 }
 

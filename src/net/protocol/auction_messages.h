@@ -106,6 +106,9 @@ struct WS_FreePM_SellC : Record {
   bool isYKJ = false;  // quick-trade offer
   bool is_js = false;
   FIELDS(WS_FreePM_SellC, s_e, n, own_msg, ls, num, isYKJ, is_js)
+  Text objectionToModes() const {
+    return isYKJ && is_js ? "快速交易和即时交易无法同时开启" : nullptr;
+  }
 };
 struct WS_FreePM_SellRC : WS_NormalRC {
   FIELDS_OF(WS_FreePM_SellRC, WS_NormalRC)

@@ -82,3 +82,7 @@ void ChildMa::AddOne4SD(const Text& s, int num, PD_SD& sd) {
   if (s == "魅力") sd.m += num;
   for (int* gift : {&sd.b_zz, &sd.x_zz, &sd.m}) *gift = std::min(*gift, kHighestGift);
 }
+
+Text ChildMa::objectionToRenaming(const PD_SD& child) {
+  return child.n == child.borthN ? nullptr : "一个角色只能修改一次名字。";
+}

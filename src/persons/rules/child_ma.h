@@ -39,6 +39,8 @@ class ChildMa {
   static constexpr int kCodesOfAction = 10;
   static constexpr const char* kTooManyChildren = "子嗣已达上限，需让一位子嗣隐居。";
   static constexpr const char* kNoChance = "他现在还没有新的机遇。";
+  // Why a child keeps his name; none while he bears the one of his birth.
+  static Text objectionToRenaming(const PD_SD& child);
 
   // The first call reads the table.
   static ChildMa& GI();

@@ -12,3 +12,7 @@ Sponsorship Sponsorship::of(const M_PData& sponsor, const M_PData& companion, JJ
   return {.copper = toInt(1 / (charm / 60) * (float(nth) * 10000)),
           .experience = toInt(float(aptitude) / 100 * float(kExperienceOfAStep) * float(nth))};
 }
+
+Text Sponsorship::objection(const M_PData& sponsor) const {
+  return sponsor.m_uTongQian < copper ? "所需的金钱不足。" : nullptr;
+}

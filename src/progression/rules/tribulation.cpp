@@ -5,6 +5,11 @@
 
 namespace tribulation {
 
+Text objectionTo(int capIndex) {
+  const bool isLast = !XiuLianJingJie::GI()->getCanToJJ(capIndex, false, false);
+  return isLast ? "已到达目前三界最高境界，无法在提升。" : nullptr;
+}
+
 List<Ptr<JingJieOneData>> stages() {
   constexpr int kFirstCap = 12000;
   List<Ptr<JingJieOneData>> above = New;

@@ -15,6 +15,8 @@ inline constexpr const char* kWonId = "202";
 
 // The part that a player with this cap index enters. The first two caps share one.
 inline int partOf(int capIndex) { return kPartBase + (capIndex == 0 ? 1 : capIndex); }
+// Why nobody with this cap index is struck any more; none otherwise.
+Text objectionTo(int capIndex);
 // The stage that each tribulation is named after, from number 1.
 List<Ptr<JingJieOneData>> stages();
 // Turns the template's tables into those of number `n`, and returns its lightning's name.

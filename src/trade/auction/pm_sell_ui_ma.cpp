@@ -163,14 +163,14 @@ void PM_SellUI_Ma::StartSell() {
   if (!m_sGID_N) return showToast("你还没有选择物品");
   if (!m_oInput->value()) return showToast("请输入起拍价格。");
   if (!m_oNumInput->value()) return showToast("请输入出售个数。");
-  if (m_oYiKouJia->value && m_oJiShiSell->value) return showToast("快速交易和即时交易无法同时开启");
   WS_FreePM_SellC ask;
+  ask.isYKJ = m_oYiKouJia->value;
+  ask.is_js = m_oJiShiSell->value;
+  if (const Text why = ask.objectionToModes()) return showToast(why);
   ask.n = m_sGID_N;
   ask.ls = auctionRules::parseAmount(m_oInput->value()).value_or(0);
   ask.num = auctionRules::parseAmount(m_oNumInput->value()).value_or(0);
   if (ask.ls <= 0 || ask.num <= 0) return showToast("输入错误。");
-  ask.isYKJ = m_oYiKouJia->value;
-  ask.is_js = m_oJiShiSell->value;
   ask.own_msg = m_oLiuYanInput->value();
   UIManage::GI()->ShowConfirmWin(saleQuestion(ask), [ask] { PM_Ma::WS_FreePM_Sell(ask); });
 }

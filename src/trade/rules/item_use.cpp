@@ -105,7 +105,7 @@ bool fullHP_PD(int rate, const Ptr<M_PData>& pd) {
   return heal(pd->m_uPD_NowMP, fighter->max_mp) || hp;
 }
 
-bool healAll(const Ptr<M_PData>& player, SaveData& save) {
+Text healAll(const Ptr<M_PData>& player, SaveData& save) {
   bool isBetter = fullHP_PD(3, player);
   for (const auto& member : player->getAryDW()) {
     if (const Ptr<M_PData> pd = member->getPD()) isBetter |= fullHP_PD(3, pd);
@@ -117,7 +117,7 @@ bool healAll(const Ptr<M_PData>& player, SaveData& save) {
     saved->nowSD_HP = pd->m_uPD_NowHP;
     saved->nowSD_MP = pd->m_uPD_NowMP;
   }
-  return isBetter;
+  return isBetter ? nullptr : "你的状态已是最佳";
 }
 
 int raiseAptitude(M_PData& pd, const explainsData& pill, int lv) {

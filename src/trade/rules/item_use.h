@@ -41,8 +41,8 @@ int piecesToComprehend(const explainsData& e);
 
 // Gives back one part in `rate` of a person's health and qi; false when he has them all.
 bool fullHP_PD(int rate, const Ptr<M_PData>& pd);
-// The healing pill, for the player and his people; false when nobody needs it.
-bool healAll(const Ptr<M_PData>& player, SaveData& save);
+// The healing pill, for the player and his people. Returns why it is of no use, or none.
+Text healAll(const Ptr<M_PData>& player, SaveData& save);
 // Takes a pill that raises an aptitude, up to the pill's own limit; returns the gain.
 int raiseAptitude(M_PData& pd, const explainsData& pill, int lv);
 
