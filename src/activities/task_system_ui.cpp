@@ -132,7 +132,6 @@ int TaskSystemUI::getNum(const TaskSystem::ByType& tasks) {
 }
 
 void TaskSystemUI::Init() {
-  open_ = this;
   if (!ts_dic) ts_dic = New;
   List<Text> types = {kTasksInProgress};
   types.addAll(TaskSystem::GI().getTypeList());

@@ -11,6 +11,7 @@ struct WS_TS_OneKeyInfoRC;
 // a row of it the task's popup. The server decides every change.
 class TaskSystemUI : public TopWinBase {
  public:
+  NEWEST(TaskSystemUI, open_)
   // Replaces the state, and recounts the badges.
   static void setTS(const Ptr<DB_TS_Dic>& state);
   // Replaces one completion record.
@@ -41,7 +42,6 @@ class TaskSystemUI : public TopWinBase {
   void press(const Text& button, const Ptr<TaskSystemOneD>& task);
   void takeOrCancel(const Ptr<TaskSystemOneD>& task, bool isCancel);
 
-  static inline Ref<TaskSystemUI> open_;
   Dic<Text, Ref<Object>> dic_btn = New;  // the tabs by type
 };
 

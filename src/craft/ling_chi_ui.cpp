@@ -39,7 +39,6 @@ List<List<Text>> poolRows() {
 }  // namespace
 
 void LingChiUI::Init(bool isShowBtns) {
-  m_sLingChiUI = this;
   m_bIsShowBtns = isShowBtns;
   m_oBackC->setCB([this] { Remove(); });
   m_oRongHeC->setCB([this] { RongHe(true); });

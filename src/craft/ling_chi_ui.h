@@ -8,6 +8,7 @@
 // The spirit pool (灵池): what it holds of each element, and the goods that can be fused into it.
 class LingChiUI : public TopWinBase {
  public:
+  NEWEST(LingChiUI, m_sLingChiUI)
   // Without its buttons the window shows only the goods, and closes with them.
   void Init(bool isShowBtns);
   // Asks how often to fuse an entry of the bag, and has the server do it.
@@ -32,7 +33,6 @@ class LingChiUI : public TopWinBase {
   void Reset();
   void ResetWH_CB(const Text& element);
 
-  static inline Ref<LingChiUI> m_sLingChiUI;
   List<Ref<Object>> ListBagC = New;
   bool m_bIsShowBtns = false;
   bool isHJ_RH = false;  // "直接融合" is on

@@ -16,9 +16,7 @@ class EM_Control : public TopWinBase, public EditFiles {
   static constexpr const char *kNewTab = "新建地点", *kDeleteTab = "删除地点",
                               *kActionTab = "打开行动";
 
-  // None outside the scene "Edit".
-  static Ref<EM_Control> GI() { return m_sEM_Control; }
-  static inline Ref<EM_Control> m_sEM_Control;
+  NEWEST(EM_Control, m_sEM_Control)  // none outside the scene "Edit"
 
   // What the game reports.
 

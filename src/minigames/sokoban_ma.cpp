@@ -89,7 +89,6 @@ void ShowTianDao(const WS_TD_GetRC& rc) {
 }
 
 void SokobanMa::Init() {
-  m_sSokobanMa = this;
   m_oOneKeyCanWuC->setCB([this] { OneKey(); });
   m_oChooseJJ->setCB([this] { ChooseJJ(); });
   m_oChooseGF->setCB([this] { ChooseGF(); });

@@ -5,8 +5,7 @@
 // The heaven's way (天道): the player chooses an art and learns it by solving a puzzle.
 class SokobanMa : public SokobanWin {
  public:
-  static inline Ref<SokobanMa> m_sSokobanMa;
-
+  NEWEST(SokobanMa, m_sSokobanMa)
   void Init();
   // Shows the server's state: the running puzzle, or else the start view.
   void Flush(const WS_TD_GetRC& rc);

@@ -23,7 +23,6 @@ void ShowTianDao4CB(const WS_TD_GetRC& rc) {
 }
 
 void SokobanMa4CB::Init(const WS_TD_GetRC& rc) {
-  m_sSokobanMa4CB = this;
   initControls();
   SetRound(rc.round);
   m_oContinueC->setCB([this, level = SokobanInfoOneD{rc.content, rc.moves}] { ShowGame(level); });

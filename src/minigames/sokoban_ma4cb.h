@@ -6,7 +6,7 @@
 // accepted the solution; backing out reports nothing.
 class SokobanMa4CB : public SokobanWin {
  public:
-  static inline Ref<SokobanMa4CB> m_sSokobanMa4CB;
+  NEWEST(SokobanMa4CB, m_sSokobanMa4CB)
 
   // Shows the start view for this level.
   void Init(const WS_TD_GetRC& rc);

@@ -7,9 +7,7 @@
 // the stone store.
 class DianDangPuUI : public TopWinBase {
  public:
-  // The open one, or none.
-  static inline Ref<DianDangPuUI> m_sDianDangPuUI;
-
+  NEWEST(DianDangPuUI, m_sDianDangPuUI)
   // `stored` is what waits in the stone store.
   void Init(double stored);
 

@@ -30,7 +30,6 @@ constexpr ScreenLayout kPresentLook{{750, 400},
 }  // namespace
 
 void ChangeUI::onStart() {
-  m_sChangeUI = this;
   if (m_oTop) m_oTop->setPosition({0, UIManage::getFixH()});
 }
 

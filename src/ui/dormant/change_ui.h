@@ -5,10 +5,7 @@
 // box and the areas around it the layout of the newer look, or back that of the present one.
 class ChangeUI : public Component {
  public:
-  // None before the main screen has started.
-  static Ref<ChangeUI> GI() { return m_sChangeUI; }
-  static inline Ref<ChangeUI> m_sChangeUI;
-
+  NEWEST(ChangeUI, m_sChangeUI)
   // Takes on the layout that the switch `isNewUI` asks for.
   void Delay();
   // A screen of type 1 has a layout of its own.
