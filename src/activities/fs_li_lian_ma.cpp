@@ -16,6 +16,7 @@
 #include "progression/rules/wu_xing_data.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
 #include "ui/confirm_win.h"
+#include "ui/scene_tools.h"
 #include "ui/ui_manage.h"
 #include "ui/windows.h"
 
@@ -93,15 +94,13 @@ void FS_LiLianMa::addTabs(const List<Text>& pages) {
   constexpr float kWidth = 660, kGap = 12, kHeight = 72;
   const int columns = std::min(kPerLine, pages.count());
   const float step = kWidth / float(columns), top = pages.count() > columns ? kHeight + kGap : 0;
-  for (int i = 0; i < pages.count(); ++i) {
-    Object* tab = Object::copy(m_oTab, m_oTabs.get());
-    tab->name = pages[i];
-    tab->needBelow<Label>().setText(pages[i]);
-    tab->need<Sprite>().setSize(step - kGap, kHeight);
-    tab->setPosition({step * (float(i % columns) + 0.5f) - kWidth / 2,
-                      top - (kHeight + kGap) * float(i / columns)});
-    tab->need<BtnC>().setCB([this, page = pages[i]] { SelP(page); });
-    tabs_.add(tab);
+  const G_Fun::RowPlaces places{{(step - kWidth) / 2, top}, kHeight + kGap, columns, step};
+  for (const Text& page : pages) {
+    Object& tab = G_Fun::addRow(tabs_, m_oTab, m_oTabs, places);
+    tab.name = page;
+    tab.needBelow<Label>().setText(page);
+    tab.need<Sprite>().setSize(step - kGap, kHeight);
+    tab.need<BtnC>().setCB([this, page] { SelP(page); });
   }
 }
 

@@ -72,12 +72,11 @@ void WoFangZM_Hall::show(const ZM_NPC_OneD& sect, const std::function<void(const
   for (const Ref<Sprite>& one : tinted) one->colour = WuXingData::getWH_Color(sect.wuhang);
   G_Fun::RemoveListGo(listZM_NPC);
   for (const ZM_NPC_IdxD& post : ZM_CS::getZM_NPC_IdxList()) {
-    Object* button = Object::copy(m_oZM_ZZ_C, holders.get());
-    button->setPosition({kHolderPitch * float(1 - listZM_NPC.count()), 0});
-    button->find("seal")->need<Sprite>().setSprite(holderOfPost(sect, post.n));
-    button->find("掌门name")->need<Label>().setText(holderOfPost(sect, post.n));
-    button->need<BtnC>().setCB([cb, name = post.n] { cb(name); });
-    listZM_NPC.add(button);
+    Object& button =
+        G_Fun::addRow(listZM_NPC, m_oZM_ZZ_C, holders, {{kHolderPitch, 0}, 0, 3, -kHolderPitch});
+    button.find("seal")->need<Sprite>().setSprite(holderOfPost(sect, post.n));
+    button.find("掌门name")->need<Label>().setText(holderOfPost(sect, post.n));
+    button.need<BtnC>().setCB([cb, name = post.n] { cb(name); });
   }
 }
 

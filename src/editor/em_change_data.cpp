@@ -148,8 +148,7 @@ void EM_ChangeData::SetD(const EM_CD_Columns& dic, EM_CD_Callback a,
 
 void EM_ChangeData::Flush() {
   m_oHeader->destroyChildren();
-  for (const Ref<EM_CD_One>& row : List_EMC) row->object()->destroy();
-  List_EMC.clear();
+  G_Fun::RemoveListGo(List_EMC);
 
   float x = kTableLeft;
   for (const auto& [title, column] : m_oDic) {

@@ -3,6 +3,7 @@
 #include "core/toast.h"
 #include "editor/em_control.h"
 #include "editor/em_ui_ma.h"
+#include "ui/scene_tools.h"
 #include "world/explore_manage.h"
 
 void EM_MapOne::onStart() {
@@ -40,13 +41,11 @@ void EM_MapOne::changeIcon() {
   m_oDownP->setActive(false);
   m_oIconP->setActive(true);
   EM_UIMa::Del(m_oListIcon);
-  for (int d = 0; d < icons.count(); ++d) {
-    Object* button = Object::copy(m_oIconOne, m_oIconP.get());
-    button->setPosition({float(d % 3 * 220 - 220), float(190 - d / 3 * 65)});
-    button->find("icon")->need<Sprite>().setSprite(icons[d]);
-    button->need<Button>().setCaption(icons[d]);
-    button->need<BtnC>().setCB([this, icon = icons[d]] { IconC(icon); });
-    m_oListIcon.add(button);
+  for (const Text& icon : icons) {
+    Object& button = G_Fun::addRow(m_oListIcon, m_oIconOne, m_oIconP, {{-220, 190}, 65, 3, 220});
+    button.find("icon")->need<Sprite>().setSprite(icon);
+    button.need<Button>().setCaption(icon);
+    button.need<BtnC>().setCB([this, icon] { IconC(icon); });
   }
 }
 

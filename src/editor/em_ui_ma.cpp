@@ -11,6 +11,7 @@
 #include "editor/em_person_action.h"
 #include "engine/screen.h"
 #include "interact/rules/manage_character_action.h"
+#include "ui/scene_tools.h"
 #include "world/explore_manage.h"
 
 namespace {
@@ -45,7 +46,6 @@ void EM_UIMa::onStart() {
 
 void EM_UIMa::ShowControl() {
   Object* panel = Object::copy(m_oControl);
-  EM_Control::m_sEM_Control = &panel->need<EM_Control>();
   EM_Control::m_oSettting = New;
   EM_Control::m_oSettting->m_oLastPos = EM_C_Setting::kNoCell;
   ShowGo(panel, Left, true);
@@ -94,12 +94,7 @@ void EM_UIMa::ShowNewPlace() {
   }
 }
 
-void EM_UIMa::Del(List<Ref<Object>>& list) {
-  for (const Ref<Object>& one : list) {
-    if (one) one->destroy();
-  }
-  list.clear();
-}
+void EM_UIMa::Del(List<Ref<Object>>& list) { G_Fun::RemoveListGo(list); }
 
 Object& EM_UIMa::replaceRight(const Ptr<Template>& window) {
   RemoveGo(Right);

@@ -43,7 +43,7 @@ void ShiLiResMa::FlushChangeL() {
 }
 
 void ShiLiResMa::askStocks() {
-  m_oList->show(0, nullptr, true);
+  m_oList->clear();
   m_oNoResL->setText("");
   WS_FreeSL_GetCityLS_C ask;
   ask.type = type;
@@ -58,10 +58,10 @@ void ShiLiResMa::showStocks(const WS_FreeSL_GetCityLS_RC& reply) {
   for (const Ptr<WS_FreeSL_GetCityLS_RC_One>& one : reply.list) {
     if (one->pos && m_oECD && m_oECD->PosData.has(one->pos)) stocks.add(one);
   }
-  m_oList->show(stocks.count(), [stocks](Object* row, int i) {
-    const Vec2 cell = CellKey::getVecFromS(stocks[i]->pos);
-    row->need<Res_LS_One>().SetD(stocks[i]->n, format("{0},{1}", toInt(cell.x), toInt(cell.y)),
-                                 format("{0:F2}", stocks[i]->lave));
+  m_oList->show<Res_LS_One>(stocks, [](Res_LS_One& row, const auto& stock) {
+    const Vec2 cell = CellKey::getVecFromS(stock->pos);
+    row.SetD(stock->n, format("{0},{1}", toInt(cell.x), toInt(cell.y)),
+             format("{0:F2}", stock->lave));
   });
   m_oNoResL->setText(stocks.empty() ? "暂无" + type + "收入" : Text(""));
 }

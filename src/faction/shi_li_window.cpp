@@ -50,9 +50,8 @@ void ShiLiMa::InitCity() {
   showPage(m_oCityPage);
   const Dic<Text, int> incomes = CityMa::GI().GetPlayerCityAdd();
   const List<Text> cells = incomes.keys();
-  m_oCities->show(cells.count(), [incomes, cells](Object* row, int i) {
-    row->need<ShiLiCityOne>().SetD(m_oECD->PosData[cells[i]]->name,
-                                   toText(shownIncome(incomes.get(cells[i]))), "无", "100");
+  m_oCities->show<ShiLiCityOne>(cells, [incomes](ShiLiCityOne& row, const Text& cell) {
+    row.SetD(m_oECD->PosData[cell]->name, toText(shownIncome(incomes.get(cell))), "无", "100");
   });
   const int sum = shownIncome(CityMa::GI().GetPlayerCityAddSum(1));
   m_oSumL->setText(Text(Session::isStory() ? "总月收入：" : "总年收入：") + sum + "两");
@@ -81,10 +80,10 @@ void ShiLiMa::InitSend(const Text& s) {
 }
 
 void ShiLiMa::showMembers(RowList& list, const List<Text>& names) const {
-  list.show(names.count(), [faction = m_oSL_Data, names](Object* row, int i) {
-    const Ptr<M_PData> pd = ManagePerson::GI()->getPDByName(names[i]);
+  list.show<ShiLiPersonOneP>(names, [faction = m_oSL_Data](auto& row, const Text& name) {
+    const Ptr<M_PData> pd = ManagePerson::GI()->getPDByName(name);
     const Text realms = pd ? XiuLianJingJie::GI()->getColorS(pd, false) : Text("");
-    row->need<ShiLiPersonOneP>().SetD(names[i], realms, faction->dicPD_Name[names[i]]);
+    row.SetD(name, realms, faction->dicPD_Name[name]);
   });
 }
 

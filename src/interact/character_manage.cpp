@@ -15,6 +15,7 @@
 #include "promo/manage_ads.h"
 #include "story/xxyd_ui_ma.h"
 #include "ui/fight_gate.h"
+#include "ui/scene_tools.h"
 
 namespace {
 
@@ -107,12 +108,11 @@ void CharacterManage::StartRemoveCharacterWin() {
 }
 
 void CharacterManage::RemoveAllCharacterWin() {
-  const List<Ref<CharacterWin>> all = getWinList();
+  List<Ref<CharacterWin>> all = getWinList();
+  if (all.empty()) return;
   m_oListC_Win.clear();
-  for (const Ref<CharacterWin>& one : all) {
-    if (one) one->object()->destroy();
-  }
-  if (!all.empty()) CheckNet();
+  G_Fun::RemoveListGo(all);
+  CheckNet();
 }
 
 void CharacterManage::finishClosing() {

@@ -14,9 +14,7 @@ void ShowJZ_Win() {
 
 void JiaZuUI_Ma::Init() {
   const List<Ptr<PD_SD>> members = ManageSave::GI()->getPDByE(e, true);
-  m_oList->show(members.count(), [members](Object* row, int index) {
-    row->need<JiaZuOne>().setD(members[index]->n);
-  });
+  m_oList->show<JiaZuOne>(members, [](JiaZuOne& row, const auto& one) { row.setD(one->n); });
   m_oNoBodyL->object()->setActive(members.empty());
   FlushTitle();
 }

@@ -30,8 +30,7 @@ void BattleStateElements::FlushWH() {
   m_oWH_XiuZhen->setText(toText(toInt(pd->m_uXiuZhenExp)));
   m_oWX_Exp->setText(toText(pd->m_oWH_D->m_oExp));
   const List<Text> elements = WuXingData::GI()->getWH_List();
-  m_oWH_SV->show(elements.count(),
-                 [elements, pd](Object* row, int i) { row->need<WH_One>().init(elements[i], pd); });
+  m_oWH_SV->show<WH_One>(elements, [pd](WH_One& row, const Text& one) { row.init(one, pd); });
 }
 
 void BattleStateElements::askToConvert(bool isB, const Text& typed) {

@@ -331,8 +331,8 @@ void BattleStateMenu::FlushBag() {
     if (isType(e->type)) shown.add(one);
   }
   m_oNoGoods->setActive(shown.empty());
-  m_oSV->show(shown.count(), [shown, name = m_oPD->getName()](Object* row, int i) {
-    row->need<BagL_Click>().setEntry(shown[i], name);
+  m_oSV->show<BagL_Click>(shown, [name = m_oPD->getName()](BagL_Click& row, const auto& one) {
+    row.setEntry(one, name);
   });
 }
 

@@ -53,12 +53,10 @@ void BattleStateMenuWG::SelClick(const Text& s) {
   rest.sort([&](const auto& a, const auto& b) { return realmOf(*a) < realmOf(*b); });
   used.addAll(rest);
   m_oEmpty->setActive(used.empty());
-  m_oP->show(
-      used.count(),
-      [used, pd, type = panel->getStateType()](Object* row, int i) {
-        row->need<WuGongOneClick>().setD(used[i], pd, type);
-      },
-      isOther);
+  const auto fill = [pd, type = panel->getStateType()](WuGongOneClick& row, const auto& art) {
+    row.setD(art, pd, type);
+  };
+  m_oP->show<WuGongOneClick>(used, fill, isOther);
 }
 
 void BattleStateMenuWG::FlushSetWG() {

@@ -9,8 +9,7 @@
 
 namespace {
 
-constexpr float kLeftColumn = -252, kRightColumn = 32, kColumnWidth = 274;
-constexpr float kFirstLine = -60, kLinePitch = 70;
+constexpr float kColumnWidth = 274, kLinePitch = 70;
 constexpr float kArtViewHead = 130, kArtViewMostHeight = 1240;
 
 const bool artViewKnown = addScriptOpener("ShowWGWin4Name", [](const List<Text>& words) {
@@ -59,15 +58,14 @@ void View_PD_WG_Info::showWG4One(const BR_BaseAction* art, Label& power, Object&
   List<Ptr<KeyValueO>> lines = art->getAddValueS(isWithTarget);
   if (isWithTarget) lines.add(make<KeyValueO>("升级经验", upgradeExp(*art), UI_Fun::green));
   for (int i = 0; i < lines.count(); ++i) {
-    Object* line = Object::copy(m_oOneText, &block);
-    Label& key = line->need<Label>();
-    Label& value = line->find("value")->need<Label>();
+    Object& line = G_Fun::addRow(i, m_oOneText, &block, {{-252, -60}, kLinePitch, 2, 284});
+    Label& key = line.need<Label>();
+    Label& value = line.find("value")->need<Label>();
     key.setText(lines[i]->key);
     key.setColour(lines[i]->keyColor);
     value.object()->setX(key.printedWidth() + 10);
     value.width = kColumnWidth - value.object()->position().x;
     value.setText(lines[i]->value);
-    line->setPosition({i % 2 ? kRightColumn : kLeftColumn, kFirstLine - kLinePitch * float(i / 2)});
   }
   group.setY(-used_);
   used_ += kLinePitch * float((lines.count() + 1) / 2 + 1);

@@ -33,10 +33,8 @@ void WuGongWinManage::SelClick(const Text& kind) {
   const List<Ptr<PDWuGongData>> arts = player->GetWuGong4Bag(kind).copy();
   m_oEmpty->setActive(arts.empty());
   showFightArts(*player);
-  m_oP->show(
-      arts.count(),
-      [arts, player](Object* row, int i) { row->need<WuGongOneClick>().setD(arts[i], player, ""); },
-      isOther);
+  const auto fill = [player](WuGongOneClick& row, const auto& art) { row.setD(art, player, ""); };
+  m_oP->show<WuGongOneClick>(arts, fill, isOther);
 }
 
 void WuGongTypeClick::onClick() {

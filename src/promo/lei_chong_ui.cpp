@@ -27,10 +27,11 @@ void LeiChongUI::init(int total) {
 
   m_oSV_P->destroyChildren();
   m_u_max_page = 0;
-  for (const auto& [id, row] : LeiChongData::GI().getDic()) {
-    Object* page = Object::copy(m_oOne, m_oSV_P.get());
-    page->setPosition({m_oSV->pageSize * float(m_u_max_page++), 0});
-    page->need<LeiChongUI_One>().SetD(*row);
+  const auto& levels = LeiChongData::GI().getDic();
+  for (const auto& [id, row] : levels) {
+    G_Fun::addRow(m_u_max_page++, m_oOne, m_oSV_P, {{0, 0}, 0, levels.count(), m_oSV->pageSize})
+        .need<LeiChongUI_One>()
+        .SetD(*row);
   }
   m_oSV->resetPosition();
   delay(0.01f, [this, level = showProgress(total)] { toPage(std::min(level, m_u_max_page - 1)); });

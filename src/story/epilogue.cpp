@@ -8,6 +8,7 @@
 #include "persons/rules/manage_person.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
 #include "story/story_windows.h"
+#include "ui/scene_tools.h"
 #include "ui/windows.h"
 
 namespace {
@@ -80,13 +81,11 @@ List<Ptr<EpilogueOne>> fates(bool isWon) {
 
 void Epilogue::onStart() {
   m_oDeeds->setText(deeds());
-  float y = 0;
+  int number = 0;
   for (const Ptr<EpilogueOne>& one : fates(isWon)) {
-    Object* row = Object::copy(m_oFate, m_oFates.get());
-    row->setPosition({0, y});
-    row->find("portrait")->need<Sprite>().setSprite(one->name);
-    row->find("text")->need<Label>().setText(isWon ? one->won : one->lost);
-    y -= kRow;
+    Object& row = G_Fun::addRow(number++, m_oFate, m_oFates, {{0, 0}, kRow});
+    row.find("portrait")->need<Sprite>().setSprite(one->name);
+    row.find("text")->need<Label>().setText(isWon ? one->won : one->lost);
   }
 }
 

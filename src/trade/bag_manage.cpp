@@ -44,7 +44,7 @@ void BagManage::Flush() {
     tab->object()->need<Button>().setChosen(tab->object()->name == m_sNowType);
   }
   const Ptr<M_PData> player = ManagePerson::GI()->m_oPlayerPD;
-  if (!player) return m_oP->show(0, {});
+  if (!player) return m_oP->clear();
   showLive(m_oCapacityL,
            [] { return format("容量({0}/{1})", ::player().getBagNum(), itemUse::kMostBagKinds); });
   showLive(m_oMoneyL, [] {
@@ -71,9 +71,9 @@ void BagManage::Flush() {
     if (liesIn(m_sNowType, *one)) shown.add(one);
   }
   m_oEmpty->setActive(shown.empty());
-  m_oP->show(shown.count(), [shown, player](Object* row, int i) {
-    row->need<BagL_Click>().setEntry(shown[i], player->getName());
-    ClickGuide::offer(row, XXYD_AddType::背包, shown[i]->GetN(shown[i]->Name));
+  m_oP->show<BagL_Click>(shown, [player](BagL_Click& row, const auto& one) {
+    row.setEntry(one, player->getName());
+    ClickGuide::offer(row.object(), XXYD_AddType::背包, one->GetN(one->Name));
   });
 }
 

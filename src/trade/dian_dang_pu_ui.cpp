@@ -44,7 +44,6 @@ void ShowDianDangPu() {
 }
 
 void DianDangPuUI::Init(double stored) {
-  m_sDianDangPuUI = this;
   m_oPopType = kAllPawnGoods;
   m_oPop->setValue(m_oPopType);
   m_oPop->changed.add([this] {
@@ -126,19 +125,17 @@ int DianDangPuUI::showItems(RowList& list, const Items& items, bool fromStart, c
     if (fits) shown.add(item);
   }
   BagManage::SortList(shown);
-  const auto fill = [this, shown, caption, pressed](Object* made, int i) {
-    const Ptr<GoodsInfoData>& item = shown[i];
+  const auto fill = [=, this](BagL_Click& row, const Ptr<GoodsInfoData>& item) {
     const Text name = item->GetN(item->Name);
     const Text count =
         format("{0}/个(x{1})", getSellS(prices::pawned(*item, item->Name)), toInt64(item->num));
-    auto& row = made->need<BagL_Click>();
     row.SetCB([this, pressed](const Text&, BagL_Click* one) { (this->*pressed)(*one); });
     row.setText(name + (item->lv > 1 ? item->getLV_S() : Text("")), name, name, item,
                 player().getName());
     row.m_oNumL->setText(count);
     row.m_oDo->object()->need<Button>().setCaption(caption);
   };
-  list.show(shown.count(), fill, fromStart);
+  list.show<BagL_Click>(shown, fill, fromStart);
   return shown.count();
 }
 

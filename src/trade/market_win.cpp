@@ -67,28 +67,23 @@ void MarketWin::FlushRandC(const Text& n, const Ptr<explainsData>& d) {
 
 void MarketWin::FlushSellInfo() {
   if (isGiving()) return;
-  struct Offer {
-    Ptr<explainsData> e;
-    int stock;
-  };
   const ME::ManageExplains& catalogue = *ME::ManageExplains::GI();
-  auto offers = std::make_shared<std::vector<Offer>>();
+  const auto stockOf = [this](const explainsData& e) { return m_sRandType ? e.r_num.get(0) : -1; };
+  List<Ptr<explainsData>> offers = New;
   const auto goods = randDicD ? randDicD.values() : catalogue.getExplainBySellerName(seller_);
   for (const Ptr<explainsData>& e : goods) {
-    const int stock = m_sRandType ? e->r_num.get(0) : -1;
     if (!e->isDieJia && ManageSave::GI()->IsGetGoods(e->name)) continue;
     if (!Manage::isStory() && !randDicD && !prices::isOfferedTo(*e, player())) continue;
-    if (stock == 0 && !e->name.has("无字天书")) continue;
-    offers->push_back({e, stock});
+    if (stockOf(*e) == 0 && !e->name.has("无字天书")) continue;
+    offers.add(e);
   }
-  m_oRightSV->show(int(offers->size()), [this, offers, &catalogue](Object* row, int i) {
-    const auto& [e, stock] = (*offers)[size_t(i)];
+  m_oRightSV->show<MarketOneClick>(offers, [=, this, &catalogue](auto& row, const auto& e) {
     const double price = prices::asked(*e, m_TypeE, xy_rate);
     if (e->type == "碎片") {
       const auto art = catalogue.getExplainByName(e->name.replace("碎片", ""));
       if (art) e->showColor = art->showColor;
     }
-    row->need<MarketOneClick>().setD(*this, *e, price, stock);
+    row.setD(*this, *e, price, stockOf(*e));
   });
   showSide(showsBag_);
 }
@@ -102,11 +97,10 @@ void MarketWin::FlushBagInfo() {
     if (m_TypeE == MarketTypeE::GiveZhuangBei && !explainsData::isEquipment(e->type)) continue;
     shown.add(one);
   }
-  m_oLeftSV->show(shown.count(), [this, shown](Object* row, int i) {
-    const Ptr<GoodsInfoData>& one = shown[i];
+  m_oLeftSV->show<MarketOneClick>(shown, [this](MarketOneClick& row, const auto& one) {
     const auto e = one->toED(one->Name, false);
     const double price = prices::paid(e, one->lv, m_TypeE, ManageSave::getSDE());
-    row->need<MarketOneClick>().setD(*this, *e, price, toInt(one->num), one);
+    row.setD(*this, *e, price, toInt(one->num), one);
   });
   showSide(showsBag_);
 }

@@ -28,12 +28,6 @@ void ScoreMarketUI_Ma::Init(int score) {
     if (e->buyScore > 0 && prices::isOfferedTo(*e, player())) goods.add(e);
   }
   showPage<ScoreMarketOne>(1, goods, [](ScoreMarketOne& cell, const auto& e) { cell.setD(*e); });
-  constexpr int kColumns = 3;
-  constexpr float kColumnPitch = 220;
-  for (int i = 0; i < listP.count(); ++i) {
-    listP[i]->setPosition({firstRow.x + kColumnPitch * float(i % kColumns),
-                           firstRow.y - pitch * float(i / kColumns)});
-  }
 }
 
 void ScoreMarketUI_Ma::Flush(int score) {

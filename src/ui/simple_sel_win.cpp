@@ -82,30 +82,22 @@ void SimpleSelWin::FlushList(const List<List<Text>>& rows,
   G_Fun::RemoveListGo(listGo);
   for (int i = 0; i < rows.count(); ++i) {
     const List<Text>& cells = rows[i];
-    Object* row = Object::copy(m_oOne, m_oRows.get());
-    if (i == 0) first_ = row->position();
-    setOnePos(row, i);
-    listGo.add(row);
-    row->need<TF_ChangeOne>().init(cells.get(0), toText(i + 1),
-                                   cells.count() > 1 ? cells[1] : Text(""), cb, this,
-                                   m_oWinD->list_go.get(i));
-    if (m_oWinD->ClickText) {
-      row->need<TF_ChangeOne>().m_oChange->object()->need<Button>().setCaption(m_oWinD->ClickText);
-    }
+    auto& row = G_Fun::addRow(listGo, m_oOne, m_oRows, {{0, 476.5f}, kRow}).need<TF_ChangeOne>();
+    row.init(cells.get(0), toText(i + 1), cells.count() > 1 ? cells[1] : Text(""), cb, this,
+             m_oWinD->list_go.get(i));
+    if (m_oWinD->ClickText) row.m_oChange->object()->need<Button>().setCaption(m_oWinD->ClickText);
   }
   m_oEmpty->setActive(listGo.empty());
   if (isRe) m_oSV->resetPosition();
   else m_oSV->updateBounds();
 }
 
-void SimpleSelWin::setOnePos(Object* one, int i) {
-  one->setPosition(first_ - Vec2{0, kRow * float(i)});
-}
-
 void SimpleSelWin::RemoveOne(Object* row) {
   listGo.removeIf([&](const Ref<Object>& o) { return o == row; });
+  for (const Ref<Object>& one : listGo) {
+    if (one->position().y < row->position().y) one->setY(one->position().y + kRow);
+  }
   row->destroy();
-  for (int i = 0; i < listGo.count(); ++i) setOnePos(listGo[i].get(), i);
   m_oEmpty->setActive(listGo.empty());
   m_oSV->updateBounds();
 }

@@ -77,8 +77,6 @@ class SimpleSelWin : public TopWinBase {
                m_oLeftTopL, m_oSV, m_oPop, m_oRows, m_oHeadings, m_oEmpty, m_oOne)
 
  private:
-  void setOnePos(Object* one, int i);
-  Vec2 first_;  // where the first row stands
   bool hasTopLine_ = false;
 };
 

@@ -42,8 +42,9 @@ class TopWinTitleWin : public TopWinBase {
     ClearSV();
     m_uPageNow = page;
     FlushPage();
+    const G_Fun::RowPlaces places{firstRow, pitch, columns, column};
     for (const auto& item : items) {
-      fill(G_Fun::addRow(listP, m_oOne, m_oSV, {firstRow, pitch}).need<Row>(), item);
+      fill(G_Fun::addRow(listP, m_oOne, m_oSV, places).need<Row>(), item);
     }
     if (auto* view = m_oSV->above<ScrollView>()) view->resetPosition();
   }
@@ -55,8 +56,10 @@ class TopWinTitleWin : public TopWinBase {
   int m_uPageNow = 0;
   Vec2 firstRow;     // where the first row lies in `m_oSV`
   float pitch = 97;  // from one row to the next
+  int columns = 1;
+  float column = 0;  // from one column to the next
   COMPONENT_OF(TopWinTitleWin, TopWinBase, m_oTitleL, m_oRightTopL, m_oRightDownL, m_oPageL, m_oSV,
-               m_oOne, firstRow, pitch)
+               m_oOne, firstRow, pitch, columns, column)
 };
 
 // The items of a page, counted from 1.

@@ -5,6 +5,7 @@
 #include "core/root/manage.h"
 #include "ui/click_guide.h"
 #include "ui/main_screen/top_bar.h"
+#include "ui/scene_tools.h"
 #include "world/npc_button.h"
 #include "world/rules/manage_explore_data.h"
 
@@ -35,9 +36,7 @@ void ExploreManage::Init() {
 }
 
 void ExploreManage::removeMap() {
-  for (const Ref<NPCButton>& btn : m_ListNPCBtn) {
-    if (btn) btn->object()->destroy();
-  }
+  G_Fun::RemoveListGo(m_ListNPCBtn);
   for (const auto& [key, cell] : m_dicKuang) {
     if (cell) cell->object()->destroy();
   }
@@ -47,7 +46,6 @@ void ExploreManage::removeMap() {
     }
   }
   m_ListSellLine.clear();
-  m_ListNPCBtn.clear();
   m_listStopActions.clear();
   m_dicFirstEnter.clear();
   m_dicMovePath.clear();

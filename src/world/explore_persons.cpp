@@ -10,6 +10,7 @@
 #include "persons/dw_ma.h"
 #include "persons/rules/manage_person.h"
 #include "ui/chat_window.h"
+#include "ui/scene_tools.h"
 #include "world/explore_manage.h"
 #include "world/map_widgets.h"
 #include "world/npc_button.h"
@@ -165,10 +166,7 @@ void greet(const Ptr<ExplorePosC_One_D>& one) {
 void ExploreManage::showNPC(const Text& key, bool isShowSpeak) {
   // What was read about a place makes room for the persons of the next one.
   if (Ref<MapTextWin> text = MapTextWin::GI(); text && text->object()->active()) text->onClick();
-  for (const Ref<NPCButton>& btn : m_ListNPCBtn) {
-    if (btn) btn->object()->destroy();
-  }
-  m_ListNPCBtn.clear();
+  G_Fun::RemoveListGo(m_ListNPCBtn);
   m_listStopActions.clear();
   const List<Ptr<ExplorePosC_One_D>> list = personsAt(key);
   const int count = std::min(6, list.count());

@@ -5,6 +5,7 @@
 #include "battle/rules/manager_object.h"
 #include "progression/battle_state_menu.h"
 #include "ui/dormant/subscriber.h"
+#include "ui/scene_tools.h"
 
 void MB_UI::onStart() {
   subscribe(this, NC_Msg::BattleStart, [this] { oLHaveBattle->object()->setActive(false); });
@@ -22,7 +23,5 @@ void onBattleForcedEnd() {
       if (fighter && fighter->m_oBRV) slots.add(fighter->m_oBRV->object()->parent());
     }
   }
-  for (const Ref<Object>& slot : slots) {
-    if (slot) slot->destroy();
-  }
+  G_Fun::RemoveListGo(slots);
 }

@@ -10,11 +10,7 @@ namespace {
 List<Ref<AbodeWin>> openAbodeWindows;
 
 const bool abodeWindowsListen = [] {
-  UIManage::allRemoved.add([] {
-    for (const Ref<AbodeWin>& window : openAbodeWindows) {
-      if (window) window->object()->destroy();
-    }
-  });
+  UIManage::allRemoved.add([] { G_Fun::RemoveListGo(openAbodeWindows); });
   return true;
 }();
 
@@ -40,12 +36,6 @@ void explainBuilding(const BtnC& button, const Text& tag, const DB_Free4MapRes& 
   const Ptr<GenerateMapOne> kind = GenerateMap::GI().getD(tag);
   UIManage::GI()->ShowExplainAt(button.object()->needBelow<Label>(), kind->name, kind->explain,
                                 {.effect = kind->yieldLines(Manage::getKaS(), res.getAddResFix())});
-}
-
-Object& addAbodeRow(const Ptr<Template>& row, const Ref<Object>& parent, int number, float pitch) {
-  Object* made = Object::copy(row, parent.get());
-  made->setPosition(made->position() - Vec2{0, pitch * float(number)});
-  return *made;
 }
 
 void nameButtonsAfter(const Text& tag, const List<Ref<BtnC>>& buttons) {

@@ -18,7 +18,5 @@ void requestAbode(std::function<void(const Ptr<WS_SLM_GetDF_InfoRC>&)> done,
 
 // Explains a kind of building, with its yield in this abode, beside a button.
 void explainBuilding(const BtnC& button, const Text& tag, const DB_Free4MapRes& res);
-// Makes the row with this number, counted from 0, below the place of its template.
-Object& addAbodeRow(const Ptr<Template>& row, const Ref<Object>& parent, int number, float pitch);
 // Puts a row's building behind the names of its buttons, so that scripts can tell the rows apart.
 void nameButtonsAfter(const Text& tag, const List<Ref<BtnC>>& buttons);

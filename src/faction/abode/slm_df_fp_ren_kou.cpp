@@ -9,6 +9,7 @@
 #include "data/pd_sd.h"
 #include "faction/rules/slm_cs.h"
 #include "net/request.h"
+#include "ui/scene_tools.h"
 #include "ui/simple_sel_win.h"
 #include "ui/ui_manage.h"
 #include "ui/windows.h"
@@ -23,7 +24,8 @@ void SLM_DF_FP_RenKou::WS_SLM_GetDF_Info() { requestAbode(ShowSLM_DF_FP_RenKou);
 void SLM_DF_FP_RenKou::Init(const Ptr<WS_SLM_GetDF_InfoRC>& rc) {
   m_oRC = rc;
   for (const Ptr<GenerateMapOne>& kind : GenerateMap::GI().getFeiPeiList()) {
-    auto& row = addAbodeRow(m_oOne, m_oRows, dicP.count(), 125).need<SLM_DF_FP_RenKou_One>();
+    Object& made = G_Fun::addRow(dicP.count(), m_oOne, m_oRows, {{0, 0}, 125});
+    auto& row = made.need<SLM_DF_FP_RenKou_One>();
     row.Init(*this, *kind);
     dicP.set(kind->tag, &row);
   }

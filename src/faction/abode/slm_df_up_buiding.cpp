@@ -12,6 +12,7 @@
 #include "net/request.h"
 #include "persons/rules/manage_person.h"
 #include "ui/confirm_win.h"
+#include "ui/scene_tools.h"
 #include "ui/ui_manage.h"
 #include "ui/windows.h"
 
@@ -103,7 +104,8 @@ void SLM_DF_Up_Buiding::WS_SLM_GetDF_Info() { requestAbode(ShowSLM_DF_Up_Buiding
 void SLM_DF_Up_Buiding::Init(const Ptr<WS_SLM_GetDF_InfoRC>& rc) {
   m_oRC = rc;
   for (const Ptr<GenerateMapOne>& kind : GenerateMap::GI().getUpList()) {
-    auto& row = addAbodeRow(m_oOne, m_oRows, dicP.count(), 110).need<SLM_DF_Up_Buiding_One>();
+    Object& made = G_Fun::addRow(dicP.count(), m_oOne, m_oRows, {{0, 0}, 110});
+    auto& row = made.need<SLM_DF_Up_Buiding_One>();
     row.Init(*kind);
     dicP.set(kind->tag, &row);
   }

@@ -69,9 +69,8 @@ void SLM_PD_Win::Init(int now) {
 
 void SLM_PD_Win::Flush() {
   const List<Ptr<PD_SD>> persons = ManageSave::GI()->getPDByE(PD_SD_E::PD_SL, true);
-  m_oList->show(persons.count(), [this, persons](Object* row, int index) {
-    row->need<SLM_PD_WinOne>().setD(*persons[index], nowT);
-  });
+  m_oList->show<SLM_PD_WinOne>(persons,
+                               [this](auto& row, const auto& one) { row.setD(*one, nowT); });
   FlushTitle();
   m_oNoBodyL->object()->setActive(persons.empty());
 }

@@ -164,9 +164,8 @@ void CreateRoleMa::fetchSons() {
 void CR_JiChengWin::OnStart(const WS_PD_GetSonSaveRC& rc) {
   if (Ref<CreateRoleMa> creation = CreateRoleMa::GI()) setFrom(creation->object());
   for (int i = 0; i < rc.list.count(); ++i) {
-    Object* row = Object::copy(m_oSonOne, m_oP.get());
-    row->setPosition({5, float(260 - 80 * i)});
-    row->need<SonRow>().SetD(*rc.list[i], [this, son = rc.list[i]] {
+    Object& row = G_Fun::addRow(i, m_oSonOne, m_oP, {{5, 260}, 80});
+    row.need<SonRow>().SetD(*rc.list[i], [this, son = rc.list[i]] {
       if (Ref<CreateRoleMa> creation = CreateRoleMa::GI()) {
         creation->ChangeLoadP(heirOfSon(*son), son->n);
       }

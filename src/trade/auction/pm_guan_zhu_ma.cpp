@@ -45,10 +45,9 @@ void PM_GuanZhuMa::showRows() {
                        ? format("你还可以关注{0}个竞拍", auctionRules::kMostWatched - shown.count())
                        : Text("你还没有关注一个物品的竞拍。"));
   if (hasRows) m_oP->setGID(lots_[shown.first()]->pm_c->gid);
-  m_oSV->show(shown.count(), [this, shown](Object* made, int i) {
-    const Ptr<PaiMaiMsgC> lot = lots_[shown[i]];
-    auto& row = made->need<PM_GZ_One>();
-    row.Init(lot, sellers_.get(shown[i]));
+  m_oSV->show<PM_GZ_One>(shown, [this](PM_GZ_One& row, const auto& id) {
+    const Ptr<PaiMaiMsgC> lot = lots_[id];
+    row.Init(lot, sellers_.get(id));
     row.pressed = [this, lot] { m_oP->setGID(lot->pm_c->gid); };
     row.m_oDetail->setCB([this, lot] { PM_Ma::WS_FreePM_GID_BuyOneRC(lot->pm_id, object()); });
   });

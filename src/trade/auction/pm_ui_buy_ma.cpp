@@ -102,15 +102,13 @@ void PM_UI_BuyMa::showPage(int page) {
   m_oPageNum->setText(toText(page));
   const auto shown = bIsInit ? pageOf(lots_, page, auctionRules::kLotsPerPage) : lots_;
   if (!shown.empty() && (!bIsInit || page == 1)) card->setGID(shown.first()->pm_c->gid);
-  const auto fill = [this, shown, isSame = bIsInit](Object* made, int i) {
-    const Ptr<PaiMaiMsgC> lot = shown[i];
-    auto& row = made->need<PM_BuyOne>();
+  const auto fill = [this, isSame = bIsInit](PM_BuyOne& row, const Ptr<PaiMaiMsgC>& lot) {
     row.Init(lot, isSame);
     row.pressed = [this, lot] { card->setGID(lot->pm_c->gid); };
     row.m_oSame->setCB([this, lot] { ClickName4WS(auctionRules::describe(lot)->name); });
     row.m_oDetail->setCB([this, lot] { PM_Ma::WS_FreePM_GID_BuyOneRC(lot->pm_id, object()); });
   };
-  m_oSV->show(shown.count(), fill, true);
+  m_oSV->show<PM_BuyOne>(shown, fill, true);
 }
 
 void PM_UI_BuyMa::NextPage(bool isAft) {

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "ui/dormant/tutorial_target.h"
+#include "ui/scene_tools.h"
 
 void MenuWrapContent::readPages() {
   m_aryMenuName.clear();
@@ -16,10 +17,7 @@ void MenuWrapContent::readPages() {
 }
 
 void MenuWrapContent::reset() {
-  for (const Ref<Label>& caption : m_aryLabel) {
-    if (caption) caption->object()->destroy();
-  }
-  m_aryLabel.clear();
+  G_Fun::RemoveListGo(m_aryLabel);
   m_uNowPage = 0;
   readPages();
   if (m_aryMenuName.empty()) return;

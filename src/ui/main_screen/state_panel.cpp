@@ -25,6 +25,7 @@
 #include "ui/click_guide.h"
 #include "ui/live_text.h"
 #include "ui/main_screen/top_bar.h"
+#include "ui/scene_tools.h"
 #include "ui/simple_sel_win.h"
 #include "ui/ui_manage.h"
 
@@ -164,22 +165,17 @@ void StateMenuManage::initDW() {
 }
 
 void StateMenuManage::FlushDW() {
-  for (const Ref<DuiWuPDClick>& row : listDWPDClick) {
-    if (row) row->object()->destroy();
-  }
-  listDWPDClick.clear();
+  G_Fun::RemoveListGo(listDWPDClick);
   const Ptr<M_PData>& player = ManagePerson::GI()->m_oPlayerPD;
   if (!player) return;
   List<Ptr<M_PData>> party = {player};
   for (const Ptr<PDDuiWuData>& member : player->getAryDW()) party.add(member->getPD());
   for (const Ref<Object>& rows : m_oZT_P) {
-    float y = -720;
+    int number = 0;
     for (const Ptr<M_PData>& pd : party) {
       if (!pd) continue;
-      Object* row = Object::copy(m_oDuiWuPDClick, rows.get());
-      row->setPosition({30, y});
-      y -= 75;
-      auto& one = row->need<DuiWuPDClick>();
+      Object& row = G_Fun::addRow(number++, m_oDuiWuPDClick, rows, {{30, -720}, 75});
+      auto& one = row.need<DuiWuPDClick>();
       one.setNameAndJingJie(pd->getName(), XiuLianJingJie::GI()->getColorS(pd, false));
       listDWPDClick.add(&one);
     }

@@ -8,7 +8,7 @@ constexpr float kAhead =
     600;  // how far beyond the view rows exist, so that a quick drag meets them
 }
 
-void RowList::show(int count, Fill fill, bool fromStart) {
+void RowList::showRows(int count, FillRow fill, bool fromStart) {
   for (const auto& [index, row] : rows_) {
     if (row) row->destroy();
   }
@@ -56,6 +56,6 @@ void RowList::follow() {
     Object* row = Object::copy(m_oRow, object());
     row->setPosition({0, height_ / 2 - pitch * (float(i) + 0.5f)});
     rows_[i] = row;
-    fill_(row, i);
+    fill_(*row, i);
   }
 }
