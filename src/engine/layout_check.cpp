@@ -51,8 +51,9 @@ class Check {
   // What lies under an opaque picture isn't read any more.
   void cover(const Widget& widget, const Rect& clip, float alpha) {
     auto* sprite = dynamic_cast<const Sprite*>(&widget);
-    if (!sprite || sprite->sprite.empty() || alpha * sprite->alpha * sprite->colour.a < 0.6f)
-      return;
+    const bool isPicture = sprite && !sprite->sprite.empty();
+    if (!isPicture && !dynamic_cast<const Backdrop*>(&widget)) return;
+    if (alpha * widget.alpha * widget.colour.a < 0.6f) return;
     Rect area = widget.worldBounds().common(clip);
     std::erase_if(seen_, [&](const Seen& s) {
       const Rect hidden = s.place.common(area);
