@@ -42,12 +42,7 @@ void needRoomToMake(Call& c) {
 
 void needAbilityFor(Call& c, const explainsData& e, bool isSkillWaived = false) {
   needRoomToMake(c);
-  if (!crafting::hasRealmFor(c.player(), e)) {
-    refuse(format("境界需达到{0}。", crafting::realmAskedFor(e)));
-  }
-  if (e.skill_k && !isSkillWaived && c.player().getZM_SK_LV(e.skill_k) < e.skill_v) {
-    refuse(format("{0}等级需达到{1}。", e.skill_k, e.skill_v));
-  }
+  if (const Text why = crafting::objectionToMaking(c.player(), e, isSkillWaived)) refuse(why);
 }
 
 void gainProficiency(Call& c, int LS_Data::*craft) {

@@ -216,11 +216,11 @@ WS_WH_UpWuHangRC raiseElement(Call& c, const WS_WH_UpWuHangC& ask) {
   reply.isPre = ask.isPre;
   if (ask.isPre) return reply;
 
-  const bool usesStones = c.count(step.stoneName) >= step.stones;
-  const int cost = usesStones ? step.expWithStones : step.fullExp;
+  const double stonesHeld = c.count(step.stoneName);
+  const int cost = step.expFor(stonesHeld);
   reply.m_oWH = person.elements();
   if (reply.m_oWH->m_oExp < cost) refuse(format("五行经验不足，需要{0}。", cost));
-  if (usesStones) c.take(step.stoneName, step.stones);
+  if (stonesHeld >= step.stones) c.take(step.stoneName, step.stones);
   reply.m_oWH->m_oExp -= cost;
   reply.m_oWH->m_oDic.set(ask.n, step.valueAfter);
   if (person.saved) companionGoods::pushPerson(c, person.saved);

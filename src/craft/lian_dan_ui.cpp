@@ -55,6 +55,7 @@ void LianDanUI::FlushYaoUI() {
   m_oZZ_L->setText(format("炼丹资质:{0}", me.m_oLS->ld_zz));
   m_oGongXiao_L->setText(pill->getAddKV(1, 0).replace("速度", ""));
   m_oRateL->setText(format("成功率:{0}", std::min(crafting::pillRate(me, *pill), 100)));
+  m_oStart->object()->need<Button>().setFaded(me.getXDL() < 1 || !crafting::canMake(me, *pill));
   for (const Ref<CraftCell>& cell : listP) {
     cell->flushRate(crafting::pillRate(me, *crafting::recipeOf(cell->m_sName)));
   }

@@ -63,13 +63,16 @@ void LQ_QiangHuaMa::FlushUI() {
   const Ptr<GoodsInfoData> next = piece->Clone();
   ++next->lv;
   m_oNextGongXiao_L->setText(next->getAddKeyV_S(m_sName));
+  bool canPay = true;
   const auto cost = [&](int i) {
     if (i >= e->QH_K.count()) return Text("");
-    return format("{0}x{1:N1}", e->QH_K[i],
-                  crafting::getQH_Rate(e->QH_K[i], piece->lv, e->QH_V[i]));
+    const double amount = crafting::getQH_Rate(e->QH_K[i], piece->lv, e->QH_V[i]);
+    canPay = canPay && player().getGoodsNum(e->QH_K[i]) >= amount;
+    return format("{0}x{1:N1}", e->QH_K[i], amount);
   };
   m_oCaiLiao1_L->setText(cost(0));
   m_oCaiLiao2_L->setText(cost(1));
+  m_oStart->object()->need<Button>().setFaded(!canPay);
 }
 
 void LQ_QiangHuaMa::initDF() {

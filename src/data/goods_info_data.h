@@ -14,6 +14,7 @@ enum class SWBPOneClickType : int;
 // What an explanation of `GoodsInfoData::ClickShow` can have beside the item.
 struct GoodsClickOptions {
   List<SWBPOneClickType> kinds;                                  // its buttons
+  bool isRefused = false;                                        // they show that they can't work
   std::function<void(SWBPOneClickType, WinClickShow*)> pressed;  // gets the pressed button
   Ptr<PDWuGongData> art;                                         // explained in place of the item
   Ptr<M_PData> pd;      // who knows the art, or fuses the item

@@ -55,6 +55,17 @@ void Button::setChosen(bool on) {
   }
 }
 
+void Button::setFaded(bool on) {
+  constexpr const char *kMain = "button_main", *kFadedMain = "button_main_faded";
+  Text& look = object()->need<Sprite>().sprite;
+  if (look == (on ? kMain : kFadedMain)) look = on ? kFadedMain : kMain;
+  // Some buttons write their caption into the child "Name".
+  for (const char* name : {"l", "Name"}) {
+    Object* caption = object()->find(name);
+    if (caption) caption->need<Label>().setColour(on ? palette::quiet : palette::text);
+  }
+}
+
 void Button::setCaption(const Text& text) {
   Object* caption = object() ? object()->find("l") : nullptr;
   if (auto* label = caption ? caption->get<Label>() : nullptr) label->setText(text);

@@ -11,6 +11,8 @@ class Button : public Component {
   void setUsable(bool on);
   // Shows it as the chosen one of several: a tab, a row.
   void setChosen(bool on);
+  // Shows that a press can only be refused. It is taken all the same, and answered with the reason.
+  void setFaded(bool on);
   void setCaption(const Text& text);
   Text caption() const;
   void onCreate() override;

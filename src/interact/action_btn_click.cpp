@@ -34,6 +34,9 @@ bool isDangerous(const MC_ActionOne_D& to) {
   return false;
 }
 
+constexpr const char* kLossColour = "[D8705C]";
+Text asMissing(const Text& part) { return kLossColour + part + "[-]"; }
+
 // What the player has to bring, in the colour of a loss where he can't. What the caption says
 // itself isn't said again.
 Text priceOf(const MC_ActionOne_D& to, const Text& caption) {
@@ -53,17 +56,17 @@ Text priceOf(const MC_ActionOne_D& to, const Text& caption) {
                       : num == 1 && name != "灵石" ? name
                                                    : name + " " + num;
     if (player.getGoodsNum(name) < num) {
-      parts.add("[D8705C]" + (!isSaid ? part : isCopper ? Text("不够") : Text("没有")) + "[-]");
+      parts.add(asMissing(!isSaid ? part : isCopper ? "不够" : "没有"));
     } else if (!isSaid) {
       parts.add(part);
     }
   }
   if (to.rewardName.has("城北深挖")) {
-    parts.add(player.getGoodsNum("洛阳铲") > 0 ? "洛阳铲" : "[D8705C]没有洛阳铲[-]");
+    parts.add(player.getGoodsNum("洛阳铲") > 0 ? "洛阳铲" : asMissing("没有洛阳铲"));
   }
   for (int i = 0; i < to.rewardName.count(); ++i) {
     if (!costsPoint(to, i)) continue;
-    parts.add("行动力 1");
+    parts.add(player.getXDL() >= 1 ? "行动力 1" : asMissing("行动力 1"));
     break;
   }
   return join(parts, " · ");
@@ -84,9 +87,9 @@ void ActionBtnClick::show(const Text& caption, const Ptr<MC_ActionOne_D>& to) {
   getL()->setText(caption);
   m_oCostL->setText(to ? priceOf(*to, caption) : Text(""));
   const bool isDone = to && objectionToRepeating(*to);
-  getL()->setColour(isDone ? palette::quiet : palette::text);
   const bool isWarning = to && !isDone && isDangerous(*to);
   object()->need<Sprite>().setSprite(isWarning ? "button_danger" : "button");
+  if (to) object()->need<Button>().setFaded(isDone || m_oCostL->text().has(kLossColour));
   layOut();
 }
 

@@ -56,6 +56,9 @@ void WH_One::init(const Text& element, const Ptr<M_PData>& pd) {
   m_oZZ->setText(step.aptitude != 0 ? toText(step.aptitude) : Text("未知"));
   m_oName->setColour(WuXingData::getWH_Color(element));
   m_oGTH->colour = mix(WuXingData::getWH_Color(element), palette::quiet, 0.5f);
+  const int cost = step.expFor(player().getGoodsNum(step.stoneName));
+  upC->object()->need<Button>().setFaded(Manage::isStory() || step.isAtTop ||
+                                         pd->m_oWH_D->m_oExp < cost);
   nameC->setCB([this] { NameCB(); });
   upC->setCB([element, name = pd->getName()] {
     if (Manage::isStory()) return showToast("该功能剧情模式无法使用。");

@@ -56,6 +56,7 @@ void CanWuGongFa::FlushSV() {
   m_oNone->setActive(listBR.empty());
   showPage<CWGF_One>(m_uPageNow, pageOf(listBR, m_uPageNow, pageNum),
                      [&](CWGF_One& row, const CanWuGongFaD& art) { row.setD(art, pd_name); });
+  fadeButton("下一页", m_uPageNow * pageNum >= listBR.count());
 }
 
 void CanWuGongFa::ToPage(bool next) {

@@ -4,6 +4,7 @@
 
 #include "base/number.h"
 #include "core/toast.h"
+#include "data/game_tools.h"
 #include "data/manage_explains.h"
 #include "data/manage_wu_gong.h"
 #include "net/protocol/world_sect_messages.h"
@@ -105,6 +106,12 @@ void ZM_NPC_Learn::fillSkill() {
   for (const Ref<Label>& need : {m_oNeedFriendL, m_oNeedSW_L}) {
     need->object()->setActive(lesson.sw_d->min_f != 0);
   }
+  const PD_ZM_NPC_D& standing = *player().m_oZM_NPC_D;
+  const bool canLearn =
+      next <= sectLessons::kHighestTaught && G_Fun::getPD_JJ_Idx(player()) >= art.JJ_Idx &&
+      lesson.need_ls(next) <= player().getBD_LS() && lesson.NeedGX(next) <= standing.zm_gx &&
+      lesson.sw_d->min_sw <= standing.zm_sw && lesson.sw_d->min_f <= friendships_->getF(m_sNPC_ZW);
+  m_oYanXiBtn->need<Button>().setFaded(!canLearn);
 }
 
 void ZM_NPC_Learn::YanXi() {

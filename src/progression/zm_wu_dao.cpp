@@ -5,6 +5,7 @@
 
 #include "base/number.h"
 #include "core/toast.h"
+#include "data/game_tools.h"
 #include "data/manage_save.h"
 #include "data/pd_sd.h"
 #include "net/protocol/sect_messages.h"
@@ -112,14 +113,20 @@ void ZM_WuDao::fillSkill() {
                                                      : known        ? known->lv
                                                                     : 1)));
 
+  const int lv = standingIn(skill.name).lv;
+  sectLessons::Price price;  // studying what the sect knows is free
+  if (m_oRC->isLearn) price = sectLessons::priceOfLesson(skill, lv, m_oRC->rate);
+  else if (!known) price = sectLessons::priceForSect(skill);
+  const double stones = m_oRC->isLearn ? player().getGoodsNum("灵石") : m_oRC->ls;
+  const bool canPay = price.stones <= stones && price.energy <= m_oRC->lq &&
+                      price.contribution <= m_oRC->gx &&
+                      price.fragments <= player().getGoodsNum(skill.name + "碎片");
+  const bool isTaught =
+      !m_oRC->isLearn || (known && lv < known->lv && G_Fun::getPD_JJ_Idx(*m_oPD) >= realm);
+  m_oYanXiBtn->need<Button>().setFaded(!canPay || !isTaught);
   m_oSP_L->object()->setActive(skill.is_zm_sp);
-  if (!m_oRC->isLearn) {
-    const int fragments = sectLessons::priceForSect(skill).fragments;
-    return m_oSP_L->setText(known ? Text("") : format("碎片:{0}", fragments));
-  }
-  const sectLessons::Price price =
-      sectLessons::priceOfLesson(skill, standingIn(skill.name).lv, m_oRC->rate);
-  m_oSP_L->setText(format("碎片:{0}", price.fragments));
+  m_oSP_L->setText(!m_oRC->isLearn && known ? Text("") : format("碎片:{0}", price.fragments));
+  if (!m_oRC->isLearn) return;
   m_oCostLS->setText(format("灵石:{0}", price.stones));
   m_oCostGX->setText(format("贡献:{0} ({1})", price.contribution, m_oRC->gx));
   m_oRateL->setText("比例:" + toText(m_oRC->rate));

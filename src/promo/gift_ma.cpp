@@ -16,6 +16,7 @@
 #include "net/request.h"
 #include "promo/gift_controls.h"
 #include "promo/manage_ads.h"
+#include "promo/rules/card_time.h"
 #include "promo/rules/sign_in_gifts.h"
 #include "ui/click_guide.h"
 #include "ui/info_win_ma.h"
@@ -69,6 +70,9 @@ void GiftMa::onStart() {
                   {"签到", m_oQianDaoL}, {"分享", m_oTiYanL},   {"月卡", m_oYuekaL},
                   {"节日", m_oJieRiL}};
   m_oYueKaC->setCB([] { request(kFreeFS_GetYueKa, nullptr); });
+  const Ptr<F_BaseC>& account = Manage::m_oF_BaseC;
+  const bool hasCard = account && account->yk_T && cardTimeLeft(*account);
+  m_oYueKaC->object()->need<Button>().setFaded(!hasCard);
   m_oJieRiC->setCB([this] { askFestival(false); });
   m_oDHM_C->setCB(&GiftMa::ShowYQM_Win);
   fillPanels();

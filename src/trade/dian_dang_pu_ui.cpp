@@ -152,6 +152,7 @@ void DianDangPuUI::SellAction() {
   m_oSell_NumL->setText(toText(pieces));
   m_oSell_Type_NumL->setText(toText(m_oGID_Dic.count()));
   m_oLieBiaoC->object()->setActive(pieces > 0);
+  m_oOK_Sell->object()->need<Button>().setFaded(m_oGID_Dic.empty());
 }
 
 void DianDangPuUI::FlushLQ_LS(double stored) { m_oDayLS_L->setText(format("{0:N1}个", stored)); }

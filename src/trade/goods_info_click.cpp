@@ -42,6 +42,7 @@ void explainGoods(const Widget& l, const Ptr<GoodsInfoData>& _gid,
   const Rect place = l.worldBounds();
   UIManage::GI()->ShowExplain(place.centre(), {place.width, place.height}, title, content,
                               {.kinds = options.kinds,
+                               .isRefused = options.isRefused,
                                .pressed = options.pressed,
                                .type = e->type,
                                .effect = effect,

@@ -29,6 +29,8 @@ void JingJiWin::Flush(const WS_EC_GetInfoRC& reply) {
   m_oXY_SaveL->setText(format("仙:{0}", toInt(reply.un_get_xy_ls)));
   m_oPM_DayL->setText(format("今日可领取:{0}", toInt(reply.pm_ls)));
   m_oXY_SumL->setText(format("总共可领取:{0}", reply.xy_ls));
+  m_oC_PM_LQ->object()->need<Button>().setFaded(toInt(reply.pm_ls) == 0);
+  m_oC_XY_LQ->object()->need<Button>().setFaded(reply.xy_ls == 0);
 }
 
 void JingJiWin::ClickShow(const Text& name, const Label& beside) { explainEntry(name, beside); }

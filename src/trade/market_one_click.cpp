@@ -1,5 +1,6 @@
 // A row of a shop, and the trade that it makes.
 #include <algorithm>
+#include <limits>
 
 #include "core/root/manage.h"
 #include "core/toast.h"
@@ -27,8 +28,11 @@ Text currency(MarketTypeE e) {
   return e == MarketTypeE::XianYu ? "仙玉" : e == MarketTypeE::LingShi ? "灵石" : "铜钱";
 }
 
-// What the player can pay with.
+// What the player can pay with. His jade is the account's, which the story needn't know.
 double purse(MarketTypeE e) {
+  if (e == MarketTypeE::XianYu) {
+    return Manage::m_oF_BaseC ? Manage::m_oF_BaseC->xy : std::numeric_limits<double>::infinity();
+  }
   return e == MarketTypeE::Normal ? player().m_uTongQian : player().getLS_Num();
 }
 
@@ -85,11 +89,13 @@ void MarketOneClick::setD(const MarketWin& shop, const explainsData& e, double p
       itemText::coloured(e.showColor, name + (lv < 2 ? Text("") : "+" + toText(lv - 1))));
   m_oNumL->setText(count);
   m_oPriceL->setText(itemText::price(money) + currency(m_TypeE));
-  const bool tooDear = isBuy && m_TypeE != MarketTypeE::XianYu && purse(m_TypeE) < money;
-  m_oPriceL->setColour(tooDear ? palette::cinnabar : palette::gold);
+  m_oPriceL->setColour(isTooDear() ? palette::cinnabar : palette::gold);
   if (entry) showItem(*entry, !isBuy && player().isUseEquip(key()));
   offerFirst(getKinds(), key());
+  m_oDo->object()->need<Button>().setFaded(isTooDear() || (isBuy && num == 0));
 }
+
+bool MarketOneClick::isTooDear(int count) const { return isBuy && purse(m_TypeE) < money * count; }
 
 Ptr<explainsData> MarketOneClick::describe() const {
   return m_oGID ? m_oGID->toED(name, false) : ME::ManageExplains::GI()->getExplainByName(name);
@@ -117,6 +123,7 @@ void MarketOneClick::onClick() {
   WinClickShow* popup = UIManage::GI()->ShowExplainAt(
       *m_oName, e->getNameLV(lv), e->getExplain(lv),
       {.kinds = getKinds(),
+       .isRefused = isTooDear(),
        .pressed = chosen(),
        .type = e->type,
        .effect = m_oGID ? m_oGID->getAddKeyV_S(e->name) : e->getAddKV(1, 0),
@@ -157,9 +164,7 @@ void MarketOneClick::buy(const explainsData& e, int count) {
   if (!e.isDieJia && player().m_dicGoodsNum.has(name)) return showToast("你已经拥有该物品。");
   const bool copper = m_TypeE == MarketTypeE::Normal;
   const double cost = money * count;
-  if (purse(m_TypeE) < cost) {
-    return showToast(copper ? "金钱不足~" : "积分不足~");
-  }
+  if (isTooDear(count)) return showToast(copper ? "金钱不足~" : "积分不足~");
   if (copper) {
     player().saveTongQian(player().m_uTongQian - cost);
     const auto seller = ManagePerson::GI()->getPDByName(m_sSellName, false);

@@ -78,6 +78,8 @@ class MarketOneClick : public ItemRow {
  private:
   // The catalogue's entry, or what the recipe says of a crafted piece; none when it has gone.
   Ptr<explainsData> describe() const;
+  // Whether the player can't pay for so many.
+  bool isTooDear(int count = 1) const;
   void buy(const explainsData& e, int count);
   void sell(bool all);
   // Sends a trade to the server, after the question that it needs.

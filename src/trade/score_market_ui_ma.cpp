@@ -59,6 +59,9 @@ void ScoreMarketOne::onClick() {
     popup->Close();
     if (Ref<ScoreMarketUI_Ma> shop = ScoreMarketUI_Ma::GI()) shop->BuyOne(name);
   };
+  const int price = ME::ManageExplains::GI()->getExplainByName(m_sName)->buyScore;
   GoodsInfoData::ClickShow(*m_oName, GoodsInfoData::sample(m_sName),
-                           {.kinds = {SWBPOneClickType::购买}, .pressed = buy});
+                           {.kinds = {SWBPOneClickType::购买},
+                            .isRefused = object()->above<ScoreMarketUI_Ma>()->m_uScore < price,
+                            .pressed = buy});
 }

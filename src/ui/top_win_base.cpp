@@ -27,6 +27,13 @@ void TopWinTitleWin::ClearSV() { G_Fun::RemoveListGo(listP); }
 
 void TopWinTitleWin::FlushPage() {
   if (m_oPageL) m_oPageL->setText(toText(m_uPageNow));
+  fadeButton("上一页", m_uPageNow <= 1);
+}
+
+void TopWinTitleWin::fadeButton(const Text& caption, bool on) {
+  for (Button* one : object()->all<Button>()) {
+    if (one->caption() == caption) one->setFaded(on);
+  }
 }
 
 void WinGeneral::Init4Base() { G_Fun::RemoveListGo(list_go); }

@@ -35,6 +35,8 @@ class TopWinTitleWin : public TopWinBase {
   // Takes the rows away, before a page is filled.
   void ClearSV();
   void FlushPage();
+  // Shows whether a press on the buttons with that caption can only be refused.
+  void fadeButton(const Text& caption, bool on);
   // Replaces the rows by one copy of `m_oOne` for each item, labels the page and scrolls to its
   // top. `fill(Row&, item)` makes one row show its item.
   template <class Row, class Items, class Fill>

@@ -24,6 +24,7 @@ struct ConfirmOptions {
 // What an explanation of `UIManage::ShowExplain` can have beside its title and its text.
 struct ExplainOptions {
   List<SWBPOneClickType> kinds;                                  // its buttons
+  bool isRefused = false;                                        // they show that they can't work
   std::function<void(SWBPOneClickType, WinClickShow*)> pressed;  // gets the pressed button
   Text type = "";                                                // what kind of thing it is
   Text effect = "";         // what the thing does, or where a value comes from

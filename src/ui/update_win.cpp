@@ -44,6 +44,7 @@ void UpdateWin::UpdateSV() {
     one.Init(row->title, row->time, ++number,
              [this, row] { showInfoWin(object(), row->title, row->content); });
   });
+  fadeButton("下一页", page * kRows >= sum);
 }
 
 void UpdateWin::Next(bool b) {

@@ -45,6 +45,7 @@ void WinClickShow::setTitleAndContentL(const Text& _title, const Text& _content,
   for (SWBPOneClickType kind : options.kinds) {
     Object* button = Object::copy(m_oOneBtn, BGSprite->object());
     button->need<Button>().setCaption(nameOf(kind).replace("_", "-"));
+    button->need<Button>().setFaded(options.isRefused);
     button->getOrAdd<BtnShowWinBasePopupsOneClick>()->setShowWin(this, kind, kOpen);
     buttons_.add(button);
   }

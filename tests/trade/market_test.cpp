@@ -10,6 +10,10 @@ TEST_F(Goods, ASellerGetsHalfOfWhatThePlayerPays) {
   const Ptr<M_PData> seller = person("胡三娘");
   const double before = seller->getTongQian();
   openShop("胡三娘");
+  const auto looksRefused = [this] {
+    return inShop("灯油", true)->m_oDo->object()->find("l")->need<Label>().colour == palette::quiet;
+  };
+  EXPECT_FALSE(looksRefused());
   inShop("灯油", true)->onClick();  // 600 apiece
   auto* popup = UIManage::GI()->m_oParent->below<WinClickShow>();
   ASSERT_TRUE(popup);
@@ -20,6 +24,7 @@ TEST_F(Goods, ASellerGetsHalfOfWhatThePlayerPays) {
   EXPECT_EQ(player()->getGoodsNum("灯油"), 3);
   EXPECT_EQ(seller->getTongQian() - before, 900);
   EXPECT_EQ(MarketWin::GI()->m_oMoneyL->text(), "金钱:200铜钱");
+  EXPECT_TRUE(looksRefused());
   inShop("灯油", true)->ClickType(Kind::购买, nullptr);
   EXPECT_EQ(said, "金钱不足~");
   EXPECT_EQ(player()->getTongQian(), 200);

@@ -315,10 +315,20 @@ TEST_F(WindowsTest, TheUpdateLogHasPagesOfTenNewestFirst) {
   }
   ShowUpdate(nullptr, "");
   Ref<UpdateWin> window = UpdateWin::GI();
+  const auto refused = [&] {
+    Text captions = "";
+    for (const Button* one : window->m_oPages->all<Button>()) {
+      if (one->object()->find("l")->need<Label>().colour == palette::quiet)
+        captions += one->caption();
+    }
+    return captions;
+  };
+  EXPECT_EQ(refused(), "上一页");
   window->Next(false);  // says that there is none
   EXPECT_EQ(window->listP.first()->below<UpdateWinOne>()->m_oName->text(), "1. t25");
   for (int i = 0; i < 3; i++) window->Next(true);
   EXPECT_EQ(window->m_oPageL->text(), "3");
+  EXPECT_EQ(refused(), "下一页");
   EXPECT_EQ(window->listP.count(), 5);
   EXPECT_EQ(window->listP.first()->below<UpdateWinOne>()->m_oName->text(), "21. t5");
   EXPECT_TRUE(window->m_oPages->active());

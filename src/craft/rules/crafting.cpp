@@ -68,8 +68,20 @@ Text realmAskedFor(const explainsData& e) {
   return e.JJ == 0 ? Text("炼气期") : realmRowFor(e)->name;
 }
 
-bool hasRealmFor(const M_PData& pd, const explainsData& e) {
-  return e.JJ == 0 || std::max<double>(pd.m_uBodyExp, pd.m_uXiuZhenExp) >= realmRowFor(e)->from;
+Text objectionToMaking(const M_PData& pd, const explainsData& e, bool isSkillWaived) {
+  const double exp = std::max<double>(pd.m_uBodyExp, pd.m_uXiuZhenExp);
+  if (e.JJ != 0 && exp < realmRowFor(e)->from) {
+    return format("境界需达到{0}。", realmAskedFor(e));
+  }
+  const bool isSkilled = !e.skill_k || isSkillWaived || pd.getZM_SK_LV(e.skill_k) >= e.skill_v;
+  return isSkilled ? nullptr : format("{0}等级需达到{1}。", e.skill_k, e.skill_v);
+}
+
+bool canMake(const M_PData& pd, const explainsData& e, bool isSkillWaived) {
+  for (int i = 0; i < e.MatK.count(); ++i) {
+    if (pd.getGoodsNum(e.MatK[i]) < e.MatV[i]) return false;
+  }
+  return !objectionToMaking(pd, e, isSkillWaived);
 }
 
 double getQH_Rate(const Text& name, int lv, double baseV) {

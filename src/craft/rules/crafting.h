@@ -18,9 +18,14 @@ inline List<Text> equipmentKinds() { return {"武器", "铠甲", "鞋子", "头�
 // The foods that can be cooked.
 List<Ptr<explainsData>> meals();
 
-// The name of the realm that making the thing asks for, and whether the person has reached it.
+// The name of the realm that making the thing asks for.
 Text realmAskedFor(const explainsData& e);
-bool hasRealmFor(const M_PData& pd, const explainsData& e);
+
+// Why the person isn't able to make the thing yet; none when he is. A talisman can stand in for
+// the skill.
+Text objectionToMaking(const M_PData& pd, const explainsData& e, bool isSkillWaived = false);
+// Whether nothing hinders him, and his bag holds the materials.
+bool canMake(const M_PData& pd, const explainsData& e, bool isSkillWaived = false);
 
 // How much of a material takes a piece from level `lv` to the next.
 double getQH_Rate(const Text& name, int lv, double baseV);

@@ -75,6 +75,7 @@ const std::unordered_map<std::string_view, Shape>& shapes() {
        [](Canvas& c, const Rect& r, const Paint& p) { drawRims(c, r, palette::rim, p.tint.a); }},
       {"button", buttonShape<ButtonLook::Plain>},
       {"button_main", buttonShape<ButtonLook::Main>},
+      {"button_main_faded", buttonShape<ButtonLook::Plain>},
       {"button_danger", buttonShape<ButtonLook::Danger>},
       {"button_chosen", buttonShape<ButtonLook::Chosen>},
       {"row",

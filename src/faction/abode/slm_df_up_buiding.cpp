@@ -8,6 +8,7 @@
 #include "core/tools.h"
 #include "data/ui_fun.h"
 #include "faction/rules/slm_cs.h"
+#include "interact/action_btn_click.h"
 #include "interact/character_win.h"
 #include "net/request.h"
 #include "persons/rules/manage_person.h"
@@ -37,7 +38,17 @@ void sendUpgrade(const Text& tag) {
   });
 }
 
-void offerUpgrade(const GenerateMapOne& kind, int lv) {
+bool canPay(const DB_Free4MapRes& res, const Dic<Text, double>& costs) {
+  for (const auto& [key, amount] : costs) {
+    const double has = DB_Free4MapRes::isStock(key) ? res.GetOne4ResD(key)
+                       : key == SLM_CS::kStones     ? player().getBD_LS()
+                                                    : player().getGoodsNum(key);
+    if (has < amount) return false;
+  }
+  return true;
+}
+
+void offerUpgrade(const GenerateMapOne& kind, int lv, const DB_Free4MapRes& res) {
   const Ptr<CharacterOne_D> offer = New;
   offer->name = kind.tag;
   offer->explain = "你要升级吗，升级该建筑物需要：\n\n";
@@ -51,7 +62,8 @@ void offerUpgrade(const GenerateMapOne& kind, int lv) {
   }
   offer->AddMCA({"确定升级"},
                 [tag = kind.tag](const Text&, Ref<CharacterWin>) { sendUpgrade(tag); });
-  CharacterManage::GI()->ShowCharacterWin(offer);
+  const Ref<CharacterWin> popup = CharacterManage::GI()->ShowCharacterWin(offer);
+  if (popup) popup->getBtnList().first()->object()->need<Button>().setFaded(!canPay(res, costs));
 }
 
 // `means` is "仙玉" or "行动力".
@@ -148,7 +160,7 @@ void SLM_DF_Up_Buiding_One::Up() {
   const Ptr<GenerateMapOne> kind = GenerateMap::GI().getD(m_sName);
   const Ptr<MapResBuilding> building = getBD();
   if (building && building->lv >= 1 && !kind->isMax(building->lv)) {
-    return offerUpgrade(*kind, building->lv);
+    return offerUpgrade(*kind, building->lv, abode());
   }
   showToast("该建筑已经满级");
   showToast("需在新的土地上建造一个");

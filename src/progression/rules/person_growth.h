@@ -36,6 +36,8 @@ struct ElementStep {
   int stones = 0;
   int valueAfter = 0;
   bool isAtTop = false;
+  // What it costs somebody who has so many of the stones.
+  int expFor(double stonesHeld) const { return stonesHeld >= stones ? expWithStones : fullExp; }
 };
 ElementStep nextStep(const M_PData& pd, const Text& element);
 

@@ -100,6 +100,8 @@ void PM_UI_BuyMa::showList(const List<Ptr<PaiMaiMsgC>>& list, int page) {
 void PM_UI_BuyMa::showPage(int page) {
   nowPage = page;
   m_oPageNum->setText(toText(page));
+  m_oPrevious->object()->need<Button>().setFaded(page <= 1);
+  m_oNext->object()->need<Button>().setFaded(bIsInit && page >= lastPage());
   const auto shown = bIsInit ? pageOf(lots_, page, auctionRules::kLotsPerPage) : lots_;
   if (!shown.empty() && (!bIsInit || page == 1)) card->setGID(shown.first()->pm_c->gid);
   const auto fill = [this, isSame = bIsInit](PM_BuyOne& row, const Ptr<PaiMaiMsgC>& lot) {
@@ -115,10 +117,11 @@ void PM_UI_BuyMa::NextPage(bool isAft) {
   if (!isAft && nowPage == 1) return showToast("你已经到达第一页。");
   const int page = toInt(double(nowPage) + (isAft ? 1 : -1));
   if (!bIsInit) return askForNamePage(page);
-  const int last = (lots_.count() - 1) / auctionRules::kLotsPerPage + 1;
-  if (page > last) return showToast("这已经是最后一页。");
+  if (page > lastPage()) return showToast("这已经是最后一页。");
   showPage(page);
 }
+
+int PM_UI_BuyMa::lastPage() const { return (lots_.count() - 1) / auctionRules::kLotsPerPage + 1; }
 
 void PM_UI_BuyMa::ClickName4WS(const Text& n) {
   m_oNowN = n;

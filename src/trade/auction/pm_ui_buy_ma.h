@@ -59,6 +59,7 @@ class PM_UI_BuyMa : public TopWinBase {
   void showList(const List<Ptr<PaiMaiMsgC>>& list, int page);
   void showPage(int page);
   void NextPage(bool isAft);
+  int lastPage() const;  // of a category, whose lots are all here
   void ClickName4WS(const Text& n);
   void askForNamePage(int page);
   void filterChanged();
