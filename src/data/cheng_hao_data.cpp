@@ -16,8 +16,7 @@ Ptr<ChengHaoData> ChengHaoData::GI() {
 }
 
 void ChengHaoData::Init() {
-  m_oData = G_Fun::loadTable<ChengHaoD>("/General/config_chenghao.json");
-  for (const auto& [id, title] : m_oData->data) m_oData->name_data.add(title->name, title);
+  m_oData = G_Fun::loadTable<ChengHaoD>("/General/config_chenghao.json", &ChengHaoOne::name);
   for (const auto& [id, group] : TotalRank::GI().getD()) {
     addContest(group->name, group->idx, group->end_idx);
   }

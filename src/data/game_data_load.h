@@ -47,6 +47,17 @@ Ptr<T> loadTable(const Text& name) {
   }
   return New;
 }
+// The same, with the rows in `name_data` by their field `key`, too. A second one of a name is
+// reported and left out there.
+template <class T, class Row>
+Ptr<T> loadTable(const Text& name, Text Row::*key) {
+  const Ptr<T> table = loadTable<T>(name);
+  for (const auto& [id, row] : table->data) {
+    const Text& rowName = (*row).*key;
+    if (!table->name_data.tryAdd(rowName, row)) reportRow(name, id, "repeats " + rowName);
+  }
+  return table;
+}
 
 }  // namespace G_Fun
 

@@ -15,10 +15,7 @@ Ptr<MG::ManageGoods> MG::ManageGoods::GI() {
 }
 
 void MG::ManageGoods::onStart() {
-  oGoodsDataList = G_Fun::loadTable<goodsDataList>("/config_goods.json");
-  for (const auto& [id, row] : oGoodsDataList->data) {
-    oGoodsDataList->name_data.add(row->name, row);
-  }
+  oGoodsDataList = G_Fun::loadTable<goodsDataList>("/config_goods.json", &goodsData::name);
 }
 
 int PDLifeSkillData::getMaxLV() const {

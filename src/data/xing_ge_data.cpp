@@ -1,28 +1,16 @@
 #include "data/xing_ge_data.h"
 
-#include "base/log.h"
 #include "data/game_data_load.h"
 #include "persons/rules/manage_person.h"
-
-namespace {
-
-template <class Table>
-Ptr<Table> load(const Text& file) {
-  Ptr<Table> table = G_Fun::loadTable<Table>(file);
-  for (const auto& [id, row] : table->data) {
-    if (!table->name_data.tryAdd(row->name, row)) logError("two rows " + row->name.str());
-  }
-  return table;
-}
-
-}  // namespace
 
 const Ptr<XingGeData>& XingGeData::GI() {
   static const Ptr<XingGeData> one = New;
   return one;
 }
 
-void XingGeData::Init() { m_oData = load<XingGeDataD>("/General/config_XingGe.json"); }
+void XingGeData::Init() {
+  m_oData = G_Fun::loadTable<XingGeDataD>("/General/config_XingGe.json", &XingGeDataOneD::name);
+}
 
 float XingGeData::getXG_Rate(const Text& to, const Text& from) const {
   const Ptr<XingGeDataOneD> row = from.isNone() ? nullptr : getDByName(to);
@@ -41,7 +29,9 @@ const Ptr<LiChangData>& LiChangData::GI() {
   return one;
 }
 
-void LiChangData::Init() { m_oData = load<LiChangDataD>("/General/config_LiChang.json"); }
+void LiChangData::Init() {
+  m_oData = G_Fun::loadTable<LiChangDataD>("/General/config_LiChang.json", &LiChangDataOneD::name);
+}
 
 Ptr<LiChangDataOneD> LiChangData::getDByNum(int num) const {
   for (const auto& [id, row] : m_oData->data) {

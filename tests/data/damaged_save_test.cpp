@@ -157,11 +157,11 @@ TEST_F(DamagedSave, ThePlayerIsToldOfDamagedSettingsAndValuesOnce) {
 }
 
 TEST_F(DamagedSave, ATableThatCantBeIndexedIsNamedWithItsRow) {
-  const auto withRowTwice = [](const char* table) {
+  const auto withTwin = [](const char* table, bool isEmpty) {
     boost::json::value all = boost::json::parse(G_Fun::tableText(table).str());
     boost::json::object& rows = all.at("data").as_object();
     const boost::json::value first = rows.begin()->value();
-    rows["twin"] = first;
+    rows["twin"] = isEmpty ? nullptr : first;
     return boost::json::serialize(all);
   };
   std::string errors;
@@ -169,15 +169,19 @@ TEST_F(DamagedSave, ATableThatCantBeIndexedIsNamedWithItsRow) {
     if (level == LogLevel::Error) errors += line;
   });
   const int arts = ManageWuGong::GI()->getAllDicByID().count();
-  for (const char* table : {"/Battle/config_wugong.json", "/General/config_chenghao.json"}) {
-    startWithTable(table, withRowTwice(table));
+  const std::pair<const char*, bool> tables[] = {{"/Battle/config_wugong.json", false},
+                                                 {"/General/config_XingGe.json", false},
+                                                 {"/General/config_chenghao.json", true}};
+  for (const auto& [table, isEmpty] : tables) {
+    startWithTable(table, withTwin(table, isEmpty));
     expectErrors(1);
     EXPECT_TRUE(damagedTables().has(table));
     EXPECT_EQ(ManageWuGong::GI()->getAllDicByID().count(), arts);
   }
   setLogListener(nullptr);
   EXPECT_NE(errors.find("config_wugong.json, row twin"), errors.npos) << errors;
-  EXPECT_NE(errors.find("config_chenghao.json: the key "), errors.npos) << errors;
+  EXPECT_NE(errors.find("config_XingGe.json, row twin"), errors.npos) << errors;
+  EXPECT_NE(errors.find("config_chenghao.json: "), errors.npos) << errors;
 }
 
 }  // namespace

@@ -46,13 +46,9 @@ TaskSystem& TaskSystem::GI() {
 }
 
 void TaskSystem::Init() {
-  m_oData = G_Fun::loadTable<TaskSystemD>("/General/config_task_system.json");
-  for (const auto& [id, task] : m_oData->data) {
-    task->init();
-    if (!m_oData->name_data.tryAdd(task->name, task)) {
-      logError("task " + id.str() + " repeats the name " + task->name.str());
-    }
-  }
+  m_oData =
+      G_Fun::loadTable<TaskSystemD>("/General/config_task_system.json", &TaskSystemOneD::name);
+  for (const auto& [id, task] : m_oData->data) task->init();
 }
 
 List<Text> TaskSystem::getTypeList() const {

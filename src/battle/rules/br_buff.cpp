@@ -57,10 +57,8 @@ ManageBattleBuff& ManageBattleBuff::GI() {
 }
 
 void ManageBattleBuff::onStart() {
-  oBattleBuffList = G_Fun::loadTable<BattleBuffList>("/Battle/config_battle_buff.json");
-  for (const auto& e : oBattleBuffList->data) {
-    oBattleBuffList->name_data.add(e.value->m_sName, e.value);
-  }
+  oBattleBuffList =
+      G_Fun::loadTable<BattleBuffList>("/Battle/config_battle_buff.json", &BR_Buff::m_sName);
 }
 
 Ptr<BR_Buff> ManageBattleBuff::getBattleBuffByName(const Text& name) const {

@@ -47,11 +47,10 @@ int LianQiID::getJJ() const {
 
 void LianQi_Ma::OnStart() {
   m_sLianQi_Ma = this;
-  m_oData = G_Fun::loadTable<LianQi_D>("/100/config_lianqi.json");
+  m_oData = G_Fun::loadTable<LianQi_D>("/100/config_lianqi.json", &LianQiOne_D::name);
   ME::ManageExplains& catalogue = *ME::ManageExplains::GI();
   for (const auto& [id, recipe] : m_oData->data) {
     recipe->init();
-    m_oData->name_data.add(recipe->name, recipe);
     catalogue.addExp4LianQi(recipe);
   }
   catalogue.InitEnd();

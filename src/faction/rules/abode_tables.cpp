@@ -19,15 +19,11 @@ void reportUneven(const char* lists) {
   logError(format("G_Fun.CompareListNum({0}) == false", lists));
 }
 
-// Reads a table, checks its rows and indexes them by the field `key`.
+// Reads a table and checks its rows.
 template <class Table, class Row>
 Ptr<Table> loadAbodeTable(const Text& file, Text Row::*key) {
-  const Ptr<Table> table = G_Fun::loadTable<Table>(file);
-  for (const auto& [id, row] : table->data) {
-    row->init();
-    const Text& name = (*row).*key;
-    if (!table->name_data.tryAdd(name, row)) G_Fun::reportRow(file, id, "repeats " + name);
-  }
+  const Ptr<Table> table = G_Fun::loadTable<Table>(file, key);
+  for (const auto& [id, row] : table->data) row->init();
   return table;
 }
 

@@ -22,9 +22,6 @@ Ptr<TianFuData> TianFuData::GI() {
 }
 
 void TianFuData::Init() {
-  m_oData = G_Fun::loadTable<TianFuDataD>("/General/config_tianfu.json");
-  for (const auto& [id, row] : m_oData->data) {
-    m_oData->name_data.add(row->name, row);
-    row->Init();
-  }
+  m_oData = G_Fun::loadTable<TianFuDataD>("/General/config_tianfu.json", &TianFuDataOneD::name);
+  for (const auto& [id, row] : m_oData->data) row->Init();
 }

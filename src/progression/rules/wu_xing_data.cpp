@@ -27,10 +27,9 @@ Ptr<WuXingData> WuXingData::GI() {
 }
 
 void WuXingData::Init() {
-  m_oData = G_Fun::loadTable<WuXingDataD>("/General/config_wuhang.json");
+  m_oData = G_Fun::loadTable<WuXingDataD>("/General/config_wuhang.json", &WuXingDataOneD::name);
   listWH = {"金", "木", "水", "火", "土"};
   for (const auto& [id, row] : m_oData->data) {
-    m_oData->name_data.add(row->name, row);
     row->init();
     listWH.add(row->name);
   }

@@ -39,7 +39,7 @@ Text JingJieOneData::getColS(const Text& insertS, bool isName) const {
 
 void XiuLianJingJie::onStart() {
   m_sXiuLianJingJie = this;
-  m_oData = G_Fun::loadTable<JingJieDataList>("/config_jingjie.json");
+  m_oData = G_Fun::loadTable<JingJieDataList>("/config_jingjie.json", &JingJieOneData::name);
   dicB_JJ_YaZhi = New;
   dicX_JJ_YaZhi = New;
   for (const auto& [id, row] : m_oData->data) {
@@ -54,7 +54,6 @@ void XiuLianJingJie::onStart() {
       m_oData->sub_jj_idx_data.add(row->sub_jj, row);
     }
     initColor(*row);
-    m_oData->name_data.add(row->name, row);
   }
   // The first stages of the two realms below the first cap have keys of their own.
   if (Row row = m_oData->name_data.get("炼气一重天")) dicX_JJ_YaZhi.add(-17, row);

@@ -6,8 +6,7 @@ Ptr<XiuLianZhiZi> XiuLianZhiZi::m_sXiuLianZhiZi;
 
 void XiuLianZhiZi::onStart() {
   m_sXiuLianZhiZi = this;
-  m_oData = G_Fun::loadTable<ZhiZiDataList>("/General/config_zhizi.json");
-  for (const auto& [id, row] : m_oData->data) m_oData->name_data.add(row->name, row);
+  m_oData = G_Fun::loadTable<ZhiZiDataList>("/General/config_zhizi.json", &ZhiZiOneData::name);
 }
 
 Ptr<ZhiZiOneData> XiuLianZhiZi::getD(int num, JJEnum type) const {

@@ -59,10 +59,9 @@ ZM_NPC_Ma& ZM_NPC_Ma::GI() {
 }
 
 void ZM_NPC_Ma::OnStart() {
-  m_oData = G_Fun::loadTable<ZM_NPC_D>("/100/config_zm_npc.json");
+  m_oData = G_Fun::loadTable<ZM_NPC_D>("/100/config_zm_npc.json", &ZM_NPC_OneD::name);
   for (const auto& [id, row] : m_oData->data) {
     row->init();
-    m_oData->name_data.tryAdd(row->name, row);
     m_oData->wh_data.tryAdd(row->wuhang, row);
   }
 }

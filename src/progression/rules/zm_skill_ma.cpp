@@ -52,9 +52,8 @@ Ptr<ZM_SkillOneD> ZM_SkillOneD::Clone() const {
 void ZM_Skill_Ma::OnStart() {
   if (m_sZM_Skill_Ma) return;
   m_sZM_Skill_Ma = this;
-  m_oData = G_Fun::loadTable<ZM_SkillD>("/100/config_zm_skills.json");
+  m_oData = G_Fun::loadTable<ZM_SkillD>("/100/config_zm_skills.json", &ZM_SkillOneD::name);
   for (const auto& [key, row] : m_oData->data) {
-    m_oData->name_data.add(row->name, row);
     m_oData->type_data.need(row->type).add(row);
   }
 }

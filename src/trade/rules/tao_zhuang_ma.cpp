@@ -17,8 +17,7 @@ Ptr<TaoZhuang_Ma> TaoZhuang_Ma::GI() {
 }
 
 void TaoZhuang_Ma::OnStart() {
-  m_oData = G_Fun::loadTable<TaoZhuang_D>("/100/config_taozhuang.json");
-  for (const auto& e : m_oData->data) m_oData->name_data.add(e.value->name, e.value);
+  m_oData = G_Fun::loadTable<TaoZhuang_D>("/100/config_taozhuang.json", &TaoZhuangOne_D::name);
 }
 
 Ptr<TaoZhuangShowD> TaoZhuang_Ma::getTZShowD(const Text& n) const {
