@@ -6,15 +6,6 @@
 #include "ui/sounds.h"
 #include "ui/ui_manage.h"
 
-namespace {
-
-void setCaption(const Ref<Object>& button, const Text& text) {
-  Object* caption = button ? button->find("l") : nullptr;
-  if (caption) caption->need<Label>().setText(text);
-}
-
-}  // namespace
-
 void ConfirmWin::onStart() {
   if (m_sConfirmWin && !(m_sConfirmWin == this)) m_sConfirmWin->object()->destroy();
   m_sConfirmWin = this;
@@ -41,8 +32,8 @@ void ConfirmWin::SetD(const Text& s, std::function<void()> _ok, const ConfirmOpt
     m_oTitleL->height += 80;
     m_oTitleL->object()->setY(m_oTitleL->object()->position().y - 40);
   }
-  if (!options.cancelCaption.isNone()) setCaption(m_oCancel, options.cancelCaption);
-  if (!options.okCaption.isNone()) setCaption(m_oOk, options.okCaption);
+  if (!options.cancelCaption.isNone()) m_oCancel->need<Button>().setCaption(options.cancelCaption);
+  if (!options.okCaption.isNone()) m_oOk->need<Button>().setCaption(options.okCaption);
   if (options.onlyOk) {
     m_oOk->setX(0);
     m_oCancel->setActive(false);
@@ -93,7 +84,7 @@ void ContinuePlot::SetD(const Text& s, std::function<void()> a, bool isSkip) {
 }
 
 void ContinuePlot::showButton(const Text& caption) {
-  setCaption(m_oClickGo, caption);
+  m_oClickGo->need<Button>().setCaption(caption);
   m_oClickGo->setActive(true);
 }
 

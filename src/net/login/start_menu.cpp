@@ -243,21 +243,9 @@ void StartPlot::onCreate() { m_oClickGo->setActive(false); }
 
 void StartPlot::onStart() {
   m_oTE->finished.add([this] { end(); });
-  delay(3, [this] { show(); });
-}
-
-void StartPlot::show() {
-  if (m_oTE->active()) showButton("跳过");
-}
-
-void StartPlot::end() {
-  m_oClickGo->need<Sprite>().setSprite("button_main");
-  showButton("确定");
-}
-
-void StartPlot::showButton(const Text& caption) {
-  m_oClickGo->need<Button>().setCaption(caption);
-  m_oClickGo->setActive(true);
+  delay(3, [this] {
+    if (m_oTE->active()) show();
+  });
 }
 
 void StartPlotClick::onClick() {

@@ -3,6 +3,7 @@
 #include "engine/template.h"
 #include "net/login/login4_user_name.h"
 #include "ui/btn_c.h"
+#include "ui/confirm_win.h"
 
 class FreeModeC;
 class StartClick;
@@ -104,18 +105,11 @@ class StartClick : public Component {
 };
 
 // The opening text of a new game, written out character by character.
-class StartPlot : public Component {
+class StartPlot : public ContinuePlot {
  public:
-  void show();
-  void end();
-  Ref<Object> m_oClickGo;
-  Ref<Typewriter> m_oTE;
   void onCreate() override;
   void onStart() override;
-  COMPONENT(StartPlot, m_oClickGo, m_oTE)
-
- private:
-  void showButton(const Text& caption);
+  COMPONENT_OF(StartPlot, ContinuePlot)
 };
 
 // Its button: first completes the text, then leads into the game.
