@@ -75,7 +75,7 @@ void LingChiUI::RongHe(bool isInit) {
     if (!essence || item->kind() == "丹药") continue;
     if (filter != kAllFusible && !essence->isHave(filter.replace("属性", ""))) continue;
     const Text level = item->lv > 1 ? item->getLV_S() : Text("");
-    Object& row = G_Fun::addRow(ListBagC, m_oGoodOne, m_oSV, {{0, 300}, 108});
+    Object& row = G_Fun::addRow(ListBagC, m_oGoodOne, m_oSV, {{0, 0}, 108});
     row.need<BagL_Click>().setText(format("{0}{1}\nx{2}", name, level, toInt(item->num)),
                                    item->Name, name, item, player().getName(), true);
   }

@@ -13,7 +13,8 @@ Object& addRow(int number, const Ptr<Template>& one, const Ref<Object>& parent,
                const RowPlaces& places) {
   const int line = number / places.columns, column = number % places.columns;
   Object* row = Object::copy(one, parent.get());
-  row->setPosition(places.first + Vec2{places.column * float(column), -places.pitch * float(line)});
+  row->setPosition(row->position() + places.first +
+                   Vec2{places.column * float(column), -places.pitch * float(line)});
   return *row;
 }
 

@@ -14,8 +14,8 @@ void RemoveListGo(List<Ref<T>>& go) {
   go.clear();
 }
 
-// Where the rows of a list stand: the first of them, how far below it the next one, and for several
-// side by side their number and distance.
+// Where the rows of a list stand: the first of them, seen from the place that its template has; how
+// far below it the next one; and for several side by side their number and distance.
 struct RowPlaces {
   Vec2 first;
   float pitch = 0;

@@ -82,7 +82,7 @@ void SimpleSelWin::FlushList(const List<List<Text>>& rows,
   G_Fun::RemoveListGo(listGo);
   for (int i = 0; i < rows.count(); ++i) {
     const List<Text>& cells = rows[i];
-    auto& row = G_Fun::addRow(listGo, m_oOne, m_oRows, {{0, 476.5f}, kRow}).need<TF_ChangeOne>();
+    auto& row = G_Fun::addRow(listGo, m_oOne, m_oRows, {{0, 0}, kRow}).need<TF_ChangeOne>();
     row.init(cells.get(0), toText(i + 1), cells.count() > 1 ? cells[1] : Text(""), cb, this,
              m_oWinD->list_go.get(i));
     if (m_oWinD->ClickText) row.m_oChange->object()->need<Button>().setCaption(m_oWinD->ClickText);
