@@ -23,7 +23,7 @@ void LeiChongUI::init(int total) {
   m_oRight->setCB([this] { toPage(m_oNowPage + 1); });
   m_oHelpC->setCB([this] { Help(); });
   m_oSV->onStopped.set(
-      [this] { m_oNowPage = toInt(std::nearbyint(-m_oSV->offset().x / m_oSV->pageSize)); });
+      [this] { arriveAt(toInt(std::nearbyint(-m_oSV->offset().x / m_oSV->pageSize))); });
 
   m_oSV_P->destroyChildren();
   m_u_max_page = 0;
@@ -50,8 +50,14 @@ int LeiChongUI::showProgress(int total) {
 
 void LeiChongUI::toPage(int page) {
   if (page < 0 || page >= m_u_max_page) return;
-  m_oNowPage = page;
+  arriveAt(page);
   m_oSV->springTo({-m_oSV->pageSize * float(page), 0}, {}, 6);
+}
+
+void LeiChongUI::arriveAt(int page) {
+  m_oNowPage = page;
+  m_oLeft->object()->need<Button>().setFaded(page == 0);
+  m_oRight->object()->need<Button>().setFaded(page == m_u_max_page - 1);
 }
 
 void LeiChongUI::Help() {

@@ -33,6 +33,7 @@ class LeiChongUI : public TopWinBase {
  private:
   // Returns the level.
   int showProgress(int total);
+  void arriveAt(int page);
   void Help();
 
   int m_oNowPage = 0, m_u_max_page = 0;
