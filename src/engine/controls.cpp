@@ -44,15 +44,8 @@ void Button::setUsable(bool on) {
 
 void Button::setChosen(bool on) {
   auto* look = object() ? object()->get<Sprite>() : nullptr;
-  if (!look) return;
-  static constexpr const char* kLooks[][2] = {{"button", "button_chosen"},
-                                              {"panel", "panel_chosen"}};
-  for (auto& [off, chosen] : kLooks) {
-    if (look->sprite == (on ? off : chosen)) {
-      look->sprite = on ? chosen : off;
-      return;
-    }
-  }
+  if (look && look->sprite == (on ? "button" : "button_chosen"))
+    look->setSprite(on ? "button_chosen" : "button");
 }
 
 void Button::setFaded(bool on) {
