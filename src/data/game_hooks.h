@@ -7,8 +7,8 @@ class Widget;
 struct DayEventOneData;
 struct GoodsClickOptions;
 struct GoodsInfoData;
-struct MC_ActionOne_D;
-struct SaveData;
+class MC_ActionOne_D;
+class SaveData;
 struct WS_SaveFB_C;
 
 // What members of the rules and the shared windows leave to the game.
