@@ -10,7 +10,7 @@ TEST_F(Goods, ASellerGetsHalfOfWhatThePlayerPays) {
   const Ptr<M_PData> seller = person("胡三娘");
   const double before = seller->getTongQian();
   openShop("胡三娘");
-  const auto looksRefused = [this] {
+  const auto looksRefused = [] {
     return inShop("灯油", true)->m_oDo->object()->find("l")->need<Label>().colour == palette::quiet;
   };
   EXPECT_FALSE(looksRefused());
