@@ -345,7 +345,7 @@ class Climax : public Mountain {
 
 TEST_F(Climax, TheFirstChapterEndsAtTheDoor) {
   const Side trained = {Player{710, 1070, {"顺手一砖"}}}, idle = {Player{300, 300, {"顺手一砖"}}};
-  for (const Text& enemy : {"凌霸", "跛脚凌霸"}) {
+  for (const char* enemy : {"凌霸", "跛脚凌霸"}) {
     expectAClimax(enemy, outcomeOf(trained, {enemy}), outcomeOf(idle, {enemy}));
   }
   EXPECT_GE(outcomeOf({Player{80, 80}, {{"魏老帮主"}}}, {"凌霸"}).wins, 7) << "in debt";
