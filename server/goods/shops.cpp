@@ -218,12 +218,10 @@ void charge(Call& c, MarketTypeE currency, double price) {
   }
 }
 
-// Jade binds books, since an art pawns for more stones than its jade buys.
 void deliver(Call& c, const explainsData& e, int count, MarketTypeE currency) {
-  const bool isBook = explainsData::isArt(e.type, true) || itemUse::isHeavenlyBook(e.name);
   // The points shop tells of a purchase by itself.
   c.give(e.name, count,
-         {.bound = e.isBD || (isBook && currency == MarketTypeE::XianYu),
+         {.bound = isBoundWhenBought(e, currency),
           .tell = currency == MarketTypeE::Rank ? Tell::Quiet : Tell::Shown});
   c.report("购买", count, e.name);
 }
@@ -355,6 +353,12 @@ int points(Account& account) { return account.accountRecord<RankPoints>().points
 
 void givePoints(Account& account, int count) {
   account.accountRecord<RankPoints>().points += count;
+}
+
+// Jade binds books, since an art pawns for more stones than its jade buys.
+bool isBoundWhenBought(const explainsData& e, MarketTypeE currency) {
+  const bool isBook = explainsData::isArt(e.type, true) || itemUse::isHeavenlyBook(e.name);
+  return e.isBD || (isBook && currency == MarketTypeE::XianYu);
 }
 
 List<Entry> possibleStock(int realm) {

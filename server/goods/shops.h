@@ -1,12 +1,15 @@
 #pragma once
 #include "data/explains_data.h"
 #include "server/frame/account.h"
+#include "trade/rules/market_kinds.h"
 
 namespace server::shops {
 
 // The points that the rank lists pay and the points shop takes.
 int points(Account& account);
 void givePoints(Account& account, int count);
+
+bool isBoundWhenBought(const explainsData& e, MarketTypeE currency);
 
 // Everything that can be in a daily stock of a player of this realm, each with its price.
 List<Ptr<explainsData>> possibleStock(int realm);

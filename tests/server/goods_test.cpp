@@ -380,10 +380,14 @@ TEST_F(GoodsTest, PawnedStonesWaitInTheStoreBehindADailyLimit) {
 struct Offer {
   Ptr<explainsData> e;
   MarketTypeE currency;
+  double price;
 };
 
 std::vector<Offer> offersOfTheUpperWorld() {
   std::vector<Offer> offers;
+  const auto add = [&](const Ptr<explainsData>& e, MarketTypeE currency) {
+    offers.push_back({e, currency, prices::asked(*e, currency)});
+  };
   using enum MarketTypeE;
   for (const auto& [seller, currency] : {std::pair{"三界商人", LingShi},
                                          {"三界商人2", LingShi},
@@ -394,24 +398,44 @@ std::vector<Offer> offersOfTheUpperWorld() {
                                          {"积分商城", Rank}}) {
     const auto goods = ME::ManageExplains::GI()->getExplainBySellerName(seller);
     EXPECT_GE(goods.count(), 6) << seller;
-    for (const auto& e : goods) offers.push_back({e, currency});
+    for (const auto& e : goods) add(e, currency);
   }
   for (int realm = 1; realm <= prices::kHighestRealmOnSale; ++realm) {
-    for (const auto& e : shops::possibleStock(realm)) {
-      offers.push_back({e, e->type == "碎片" ? LingShi : XianYu});
-    }
+    for (const auto& e : shops::possibleStock(realm)) add(e, e->type == "碎片" ? LingShi : XianYu);
+  }
+  for (const auto& [name, e] : ME::ManageExplains::GI()->getDicExplains()) {
+    if (!prices::isInPavilion(*e)) continue;
+    offers.push_back({e, XianYu, double(prices::inPavilion(*e, false).jade)});
+    if (!explainsData::isArt(e->type)) continue;
+    offers.push_back({ME::ManageExplains::GI()->getExplainByName(name + "碎片"), XianYu,
+                      double(prices::inPavilion(*e, true).jade)});
   }
   return offers;
 }
 
-// The most stones that one piece can be turned into, within so many conversions.
-double mostStonesFor(const Text& name, int steps) {
+// The most free stones that one piece can be turned into, within so many conversions. For bound
+// goods only the shops pay them.
+double mostStonesFor(const Text& name, bool isBound, int steps = 8) {
   const auto e = ME::ManageExplains::GI()->getExplainByName(name);
-  double most =
-      std::max(e->Sell_BD_LS, prices::paid(e, 1, MarketTypeE::LingShi, SaveDataE::YueKa_FS));
+  double most = prices::paid(e, 1, MarketTypeE::LingShi, SaveDataE::YueKa_FS);
+  if (!isBound) most = std::max(most, e->Sell_BD_LS);
+  if (steps == 0) return most;
   for (const auto& how : {itemUse::composing(*e), itemUse::splitting(*e)}) {
-    if (!how || steps == 0) continue;
-    most = std::max(most, mostStonesFor(how->to, steps - 1) * how->gives / how->takes);
+    if (!how) continue;
+    most = std::max(most, mostStonesFor(how->to, isBound, steps - 1) * how->gives / how->takes);
+  }
+  double exchanged = 0;
+  for (const auto& one : e->dui_huan_list) {
+    const bool isPiece = bool(LianQi_Ma::GI()->getDByName(one->to_n));
+    const double stones = one->to_num * mostStonesFor(one->to_n, isBound || isPiece, steps - 1);
+    exchanged = one->e == ED_DH_C_TypeE::所有 ? exchanged + stones : std::max(exchanged, stones);
+  }
+  most = std::max(most, exchanged);
+  if (!itemUse::isHeavenlyBook(name)) return most;
+  for (const auto& [art, book] : ME::ManageExplains::GI()->getDicExplains()) {
+    if (explainsData::isArt(book->type) && book->JJ_Idx <= prices::kHighestRealmOnSale) {
+      most = std::max(most, mostStonesFor(art, isBound, steps - 1));
+    }
   }
   return most;
 }
@@ -419,13 +443,14 @@ double mostStonesFor(const Text& name, int steps) {
 TEST_F(ServerTest, EveryOfferHasAPriceAndNoRoundOfTradesGainsStones) {
   const auto purse = ME::ManageExplains::GI()->getExplainByName("灵石袋");
   const double stonesPerJade = purse->AddValue / prices::asked(*purse, MarketTypeE::XianYu);
-  for (const auto& [e, currency] : offersOfTheUpperWorld()) {
-    const double price = prices::asked(*e, currency);
+  for (const auto& [e, currency, price] : offersOfTheUpperWorld()) {
     EXPECT_GT(price, 0) << e->name.str();
     EXPECT_LE(e->JJ_Idx, prices::kHighestRealmOnSale) << e->name.str();
     if (currency == MarketTypeE::Rank) continue;
-    const double stones = currency == MarketTypeE::XianYu ? price * stonesPerJade : price;
-    EXPECT_GE(stones, mostStonesFor(e->name, 8)) << e->name.str();
+    const bool isForJade = currency == MarketTypeE::XianYu;
+    EXPECT_GE(isForJade ? price * stonesPerJade : price,
+              mostStonesFor(e->name, isForJade && shops::isBoundWhenBought(*e, currency)))
+        << e->name.str();
   }
 }
 
