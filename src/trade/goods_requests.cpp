@@ -3,7 +3,6 @@
 #include "community/day_rank_ui_ma.h"
 #include "core/root/manage.h"
 #include "data/manage_explains.h"
-#include "data/manage_save.h"
 #include "net/manage_ws4_normal.h"
 #include "net/protocol/goods_messages.h"
 #include "net/protocol/ranking_messages.h"
@@ -20,14 +19,6 @@
 
 namespace {
 
-// The panel shows a companion as he was when it opened; his saved form has changed since.
-void reloadShownCompanion(const Text& name) {
-  Ref<BattleStateMenu> panel = BattleStateMenu::GI();
-  const Ptr<PD_SD> saved = name ? ManageSave::GI()->SD->m_dicPD_SD.get(name) : nullptr;
-  if (!panel || !saved || panel->getPD()->getName() != name) return;
-  panel->m_oPD = saved->toPD(ManagePerson::GI()->m_oPlayerPD);
-}
-
 void afterUse(const WS_FreeUseGoodsRC& reply) {
   if (!reply.isSuc) return showToast(reply.tag ? reply.tag : "操作失败，请检测网络是否连接。");
   if (!reply.n || !ManagePerson::GI()->m_oPlayerPD) return;
@@ -36,13 +27,11 @@ void afterUse(const WS_FreeUseGoodsRC& reply) {
     UIManage::GI()->ShowConfirmWin("改名后需重进游戏，点击确定后将重进游戏。", Manage::LoginAgain);
     return;
   }
-  reloadShownCompanion(reply.tag);
   BagL_Click::Click(reply._type, reply.n, reply.tag, reply.num, reply.c_tag);
 }
 
 void afterGift(const explainsData& gift, const Text& receiver) {
   const ME::ManageExplains& catalogue = *ME::ManageExplains::GI();
-  reloadShownCompanion(receiver);
   if (!catalogue.isSubType("修炼", gift.type)) return;
   showToast(gift.type == "碎片" ? gift.name + "经验增加了" : receiver + "学会了" + gift.name);
   Ref<BattleStateMenuWG> selector = BattleStateMenuWG::GI();
@@ -54,14 +43,15 @@ void afterGift(const explainsData& gift, const Text& receiver) {
 
 void afterTrade(const WS_FreeBuyGoods4GameRC& reply) {
   if (!reply.isSuc) return showToast(reply.tag);
+  if (!ManagePerson::GI()->m_oPlayerPD) return;
+  if (Ref<BattleStateMenu> panel = BattleStateMenu::GI()) panel->Flush();
   const auto e = reply.name ? ME::ManageExplains::GI()->getExplainByName(reply.name) : nullptr;
-  if (!e || !ManagePerson::GI()->m_oPlayerPD) return;
+  if (!e) return;  // a crafted piece, which is named by its id
   if (reply.m_oType == MarketTypeE::Rank) {
     ManageWS4Normal::WS_DR_GetShopScore();
     showToast(itemText::coloured(e->showColor, format("你获得了{0}个{1}", reply.num, reply.name)));
   }
   if (reply.e == SWBPOneClickType::赠送) afterGift(*e, reply.tagN);
-  if (Ref<BattleStateMenu> panel = BattleStateMenu::GI()) panel->Flush();
 }
 
 }  // namespace
