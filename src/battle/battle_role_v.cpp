@@ -11,6 +11,7 @@
 #include "community/rank_requests.h"
 #include "core/kv.h"
 #include "core/tools.h"
+#include "data/tou_xiang_d.h"
 #include "data/ui_fun.h"
 #include "engine/tween.h"
 #include "persons/rules/manage_person.h"
@@ -48,7 +49,7 @@ void BattleRoleV::setRoleIdx(int idx, bool isLeft, const Text&) {
   const BattleRoleData& d = *m_oBRC->m_oBRD;
   m_oNameLabel->setText(d.getNickName());
   m_oNameLabel->setGradient({1, 1, 1, 1}, roleColour());
-  m_oTouXiangS->setSprite(d.name);
+  m_oTouXiangS->setSprite(TouXiangD::GI()->pictureOf(d.name));
   m_oTouXiangS->hint = "人物";
   if (isLeft) return;
   // The template is made for the left side; the two sides face each other.

@@ -4,6 +4,7 @@
 #include "core/session.h"
 #include "core/toast.h"
 #include "data/manage_save.h"
+#include "data/tou_xiang_d.h"
 #include "faction/shi_li_ma.h"
 #include "faction/shi_li_res_ma.h"
 #include "interact/rules/character_one_d.h"
@@ -28,7 +29,7 @@ void ShiLiPersonOneP::SetD(const Text& n, const Text& x, const Text& i) {
   constexpr int kCountryPart = 2;
   const Vec2 cell = CellKey::getVecFromS(i);
   const Ptr<ExploreCityPosD_One> city = cityAt(i, kCountryPart);
-  m_oSeal->setSprite(n);
+  m_oSeal->setSprite(TouXiangD::GI()->pictureOf(n));
   m_oNameL->setText(n);
   m_oRealmL->setText(x);
   m_oPlaceL->setText(city ? city->name : Text("主城"));

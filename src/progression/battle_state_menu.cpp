@@ -9,6 +9,7 @@
 #include "core/toast.h"
 #include "data/manage_explains.h"
 #include "data/manage_setting.h"
+#include "data/tou_xiang_d.h"
 #include "net/manage_ws4_normal.h"
 #include "persons/rules/manage_person.h"
 #include "progression/battle_rules_list.h"
@@ -236,7 +237,7 @@ void BattleStateMenu::FlushGF() {
 
 void BattleStateMenu::FlushBattleLabel() {
   m_oNameL->setText(m_oPD->getName());
-  m_oSeal->setSprite(m_oPD->getName());
+  m_oSeal->setSprite(TouXiangD::GI()->pictureOf(m_oPD->getName()));
   m_oBody->show(*m_oPD, JJEnum::炼体);
   m_oSpirit->show(*m_oPD, JJEnum::修真);
   FlushBattleLabel4All({m_oWuAtkL, m_oWuDefL, m_oMoAtkL, m_oMoDefL, m_oSpeedL, m_oFT_L}, m_oPD);

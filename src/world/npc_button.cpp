@@ -2,6 +2,7 @@
 
 #include "activities/huan_jing_ma.h"
 #include "core/root/manage.h"
+#include "data/tou_xiang_d.h"
 #include "engine/tween.h"
 #include "faction/abode/li_lian_ma4_dong_fu.h"
 #include "interact/character_manage.h"
@@ -11,7 +12,7 @@
 void NPCButton::setD(const Ptr<ExplorePosC_One_D>& d) {
   m_oData = d;
   m_oLabel->setText(d->name);
-  m_oSp->setSprite(isLookAround() ? Text("看") : d->name);
+  m_oSp->setSprite(isLookAround() ? Text("看") : TouXiangD::GI()->pictureOf(d->name));
   ClickGuide::offer(object(), XXYD_AddType::NPC按钮, d->name);
 }
 

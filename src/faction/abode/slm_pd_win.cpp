@@ -3,6 +3,7 @@
 #include "core/toast.h"
 #include "data/manage_save.h"
 #include "data/pd_sd.h"
+#include "data/tou_xiang_d.h"
 #include "interact/character_win4zx.h"
 #include "net/request.h"
 #include "persons/rules/manage_person.h"
@@ -79,7 +80,7 @@ void SLM_PD_Win::FlushTitle() { m_oNoBodyL->setText("暂无" + m_oTitle->text())
 
 void SLM_PD_WinOne::setD(const PD_SD& person, int nowT) {
   pd_name = person.n;
-  m_oSeal->setSprite(pd_name);
+  m_oSeal->setSprite(TouXiangD::GI()->pictureOf(pd_name));
   m_oNameL->setText(pd_name);
   const PD_SL_D& d = *person.m_o_SL_D;
   m_oB_L->setText(format("杂务({0})", d.za_wu));
