@@ -32,14 +32,12 @@ struct ResidentHabits : Record {
   double askFrom = 0, askTo = 0, bidFrom = 0, bidTo = 0;  // times what the goods are worth
   // That is the pawn price, and at least this share of the shop's to whoever asks or bids.
   double shopShareAsked = 0, shopShareBid = 0;
-  double stonesPerJade = 0;
   int soonestBidMinutes = 0, latestBidMinutes = 0;
   int pursePerRealm = 0;  // what one resident may bid in a day
   double instantShare = 0, setShare = 0;
   List<Ptr<AuctionStall>> stalls;
   FIELDS(ResidentHabits, askFrom, askTo, bidFrom, bidTo, shopShareAsked, shopShareBid,
-         stonesPerJade, soonestBidMinutes, latestBidMinutes, pursePerRealm, instantShare, setShare,
-         stalls)
+         soonestBidMinutes, latestBidMinutes, pursePerRealm, instantShare, setShare, stalls)
 };
 
 struct ResidentLots : Record {
@@ -61,7 +59,7 @@ double worthOf(const explainsData& e, const AuctionStall& stall) {
 
 // What a shop asks for one, in spirit stones; 0 when none sells it.
 double shopPrice(const explainsData& e) {
-  return e.buyLS > 0 ? e.buyLS : e.buyXY * habits().stonesPerJade;
+  return e.buyLS > 0 ? e.buyLS : shops::jadePrice(e) * shops::stonesPerJade();
 }
 double atMostInShop(const explainsData& e, double price) {
   const double most = shopPrice(e);

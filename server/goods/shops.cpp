@@ -113,11 +113,7 @@ Entry offered(const Text& name, int left) {
   const Entry e = known->Clone();
   e->r_num = {left};
   if (e->type == "碎片") e->buyLS = shopNumbers().fragmentMarkUp * e->Sell_BD_LS;
-  for (const Ptr<StockLine>& line : shopNumbers().rareGoods) {
-    if (line->type == e->type && e->buyXY == 0) {
-      e->buyXY = line->jade + line->jadePerRealm * e->JJ_Idx;
-    }
-  }
+  e->buyXY = jadePrice(*e);
   return e;
 }
 
@@ -353,6 +349,19 @@ int points(Account& account) { return account.accountRecord<RankPoints>().points
 
 void givePoints(Account& account, int count) {
   account.accountRecord<RankPoints>().points += count;
+}
+
+int jadePrice(const explainsData& e) {
+  if (e.buyXY > 0) return e.buyXY;
+  for (const Ptr<StockLine>& line : shopNumbers().rareGoods) {
+    if (line->type == e.type && isStockable(e)) return line->jade + line->jadePerRealm * e.JJ_Idx;
+  }
+  return 0;
+}
+
+double stonesPerJade() {
+  const Entry purse = wares().getExplainByName("灵石袋");
+  return double(purse->AddValue) / purse->buyXY;
 }
 
 // Jade binds books, since an art pawns for more stones than its jade buys.

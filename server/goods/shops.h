@@ -9,6 +9,10 @@ namespace server::shops {
 int points(Account& account);
 void givePoints(Account& account, int count);
 
+// What a shop or a daily stock asks in jade; 0 when none sells it for that.
+int jadePrice(const explainsData& e);
+// The free stones that jade turns into, by 灵石袋. Nothing else that it buys may bring more.
+double stonesPerJade();
 bool isBoundWhenBought(const explainsData& e, MarketTypeE currency);
 
 // Everything that can be in a daily stock of a player of this realm, each with its price.

@@ -2,9 +2,11 @@
 #include "server/goods/auction.h"
 
 #include "craft/rules/lian_qi_ma.h"
+#include "data/manage_explains.h"
 #include "net/protocol/auction_messages.h"
 #include "net/protocol/chat_messages.h"
 #include "server/goods/bag.h"
+#include "server/goods/shops.h"
 #include "server/goods/stone_store.h"
 #include "tests/server/server_test.h"
 #include "trade/rules/auction_rules.h"
@@ -214,12 +216,23 @@ TEST_F(AuctionTest, ResidentsAskForAPillWhatItsEffectIsWorth) {
       const Ptr<explainsData> e = auctionRules::describe(lot);
       if (e->type != "丹药") continue;
       ++pills;
-      const double shop = (e->buyLS > 0 ? e->buyLS : 5 * e->buyXY) * lot->pm_c->num;
+      const double shop =
+          (e->buyLS > 0 ? e->buyLS : shops::stonesPerJade() * e->buyXY) * lot->pm_c->num;
       EXPECT_GE(lot->pm_c->max_m, shop / 2) << e->name;
       EXPECT_LE(lot->pm_c->max_m, shop) << e->name;
     }
   }
   EXPECT_GE(pills, 12);
+}
+
+TEST_F(AuctionTest, ResidentsPayNoMoreThanTheJadeThatBuysItBrings) {
+  const double jade = shops::jadePrice(*ME::ManageExplains::GI()->getExplainByName("七阶补天石"));
+  give(*seller, "七阶补天石", 1);
+  const int lot = list("七阶补天石", 1, 1);
+  pass(kDay);
+  const int paid = sqlNumber("SELECT price FROM auction_lots WHERE id = ?", lot);
+  EXPECT_GT(paid, 1);
+  EXPECT_LE(paid, jade * shops::stonesPerJade());
 }
 
 TEST_F(AuctionTest, AStrongVisitorTakesNoLotsFromNewcomers) {

@@ -441,14 +441,12 @@ double mostStonesFor(const Text& name, bool isBound, int steps = 8) {
 }
 
 TEST_F(ServerTest, EveryOfferHasAPriceAndNoRoundOfTradesGainsStones) {
-  const auto purse = ME::ManageExplains::GI()->getExplainByName("灵石袋");
-  const double stonesPerJade = purse->AddValue / prices::asked(*purse, MarketTypeE::XianYu);
   for (const auto& [e, currency, price] : offersOfTheUpperWorld()) {
     EXPECT_GT(price, 0) << e->name.str();
     EXPECT_LE(e->JJ_Idx, prices::kHighestRealmOnSale) << e->name.str();
     if (currency == MarketTypeE::Rank) continue;
     const bool isForJade = currency == MarketTypeE::XianYu;
-    EXPECT_GE(isForJade ? price * stonesPerJade : price,
+    EXPECT_GE(isForJade ? price * shops::stonesPerJade() : price,
               mostStonesFor(e->name, isForJade && shops::isBoundWhenBought(*e, currency)))
         << e->name.str();
   }
