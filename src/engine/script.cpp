@@ -388,7 +388,7 @@ size_t endOfBlock(const std::vector<std::string>& lines, size_t first) {
 
 // Whether the block that `line` opens is played once more after so many rounds.
 bool playsBlock(const ScriptPlayer& player, const std::string& line, int rounds) {
-  constexpr int kMostRounds = 100;
+  constexpr int kMostRounds = 200;
   const std::string rest = line.substr(line.find(' ') + 1);
   if (line.starts_with("repeat ")) return rounds < std::atoi(rest.c_str());
   if (line.starts_with("if ")) return rounds == 0 && player.isShown(rest);
