@@ -11,7 +11,8 @@ void givePoints(Account& account, int count);
 
 // What a shop or a daily stock asks in jade; 0 when none sells it for that.
 int jadePrice(const explainsData& e);
-// The free stones that jade turns into, by 灵石袋. Nothing else that it buys may bring more.
+// The free stones that a piece of jade turns into, by 灵石袋. Nothing else that it buys can be
+// turned into more.
 double stonesPerJade();
 bool isBoundWhenBought(const explainsData& e, MarketTypeE currency);
 
