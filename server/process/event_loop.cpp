@@ -15,6 +15,7 @@
 #include <boost/beast/http.hpp>
 #include <boost/beast/websocket.hpp>
 #include <chrono>
+#include <csignal>
 #include <map>
 
 #include "base/log.h"
@@ -277,7 +278,13 @@ tcp::acceptor openListener(asio::io_context& io, const std::string& address, uin
 }  // namespace
 
 struct EventLoop::Inside {
-  explicit Inside(bool followsRealTime) : time(followsRealTime) {}
+  explicit Inside(bool followsRealTime) : time(followsRealTime) {
+    // A closed terminal ends the server, unless it was started with nohup.
+    struct sigaction hangup {};
+    if (::sigaction(SIGHUP, nullptr, &hangup) == 0 && hangup.sa_handler != SIG_IGN) {
+      signals.add(SIGHUP);
+    }
+  }
 
   // `port` is none for HTTP.
   asio::awaitable<void> accept(tcp::acceptor acceptor, std::optional<Port> port) {
@@ -350,7 +357,7 @@ struct EventLoop::Inside {
   asio::io_context io{1};
   asio::thread_pool hasher{1};
   asio::steady_timer jobTimer{io};
-  asio::signal_set signals{io, SIGTERM, SIGINT, SIGHUP};  // the last from a closed terminal
+  asio::signal_set signals{io, SIGTERM, SIGINT};
 };
 
 EventLoop::EventLoop(bool followsRealTime) : inside_(std::make_unique<Inside>(followsRealTime)) {}

@@ -65,10 +65,13 @@ hosting() {
 
   rm ready
   echo "the last run" >world/log.txt
-  "$server" --data world --port 0 >ready &
+  nohup "$server" --data world --port 0 >ready 2>/dev/null &
   within_a_minute grep -qs listening ready || fail "the server doesn't come up again"
   grep -q '"friends.example:' world/players.json || fail "the address of the players is lost"
   grep -q "the last run" world/log.txt.1 || fail "the last run's log is lost"
+  kill -HUP $!
+  sleep 0.5
+  ! has_ended $! || fail "nohup doesn't keep it from SIGHUP"
 }
 
 ends_with_its_game() {
