@@ -61,7 +61,8 @@ void claim(Call& c, const WS_EC_GetLS_C& ask) {
   if (stones == 0) refuse("今日的额度已经领完，明天再来。");
   if (isAuction) takenToday(c).add(stones);
   side -= stones;
-  const double bound = isAuction ? std::max(store.bound - side, 0.0) : 0;  // these come last
+  // Bound ones come last.
+  const int bound = isAuction ? std::clamp(toInt(store.bound - side), 0, stones) : 0;
   store.bound -= bound;
   c.give("绑定灵石", bound);
   c.give("灵石", stones - bound);

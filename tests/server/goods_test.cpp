@@ -375,6 +375,22 @@ TEST_F(GoodsTest, PawnedStonesWaitInTheStoreBehindADailyLimit) {
   EXPECT_EQ(he->ask(kEC_GetInfo)->jj_zhishu, 0);
 }
 
+TEST_F(GoodsTest, TheStorePaysWholeStonesOfEachKind) {
+  const auto pawnOre = [&](double free, double bound) {
+    give("铜矿", free);
+    give("铜矿", bound, true);
+    he->ask(kMi_Sell4BD_LS, format(R"({"dic":{"铜矿":{"num":{0}}}})", free + bound));
+    EXPECT_TRUE(he->ask(kEC_GetLS, R"({"type":"拍卖"})")->isSuc);
+  };
+  const double others = has("绑定灵石");
+  pawnOre(1, 2);  // half a stone each
+  EXPECT_EQ(has("灵石"), 1);
+  EXPECT_EQ(has("绑定灵石"), others);
+  pawnOre(1, 0);
+  EXPECT_EQ(has("灵石"), 1);
+  EXPECT_EQ(has("绑定灵石"), others + 1);
+}
+
 // The content checks need the daily stocks, so they stand here.
 
 struct Offer {
