@@ -53,14 +53,6 @@ Text describeTask(const TaskSystemOneD& task) {
   return text;
 }
 
-// Whether a higher stage brings more tasks of this type.
-bool hasLaterTasks(const Text& type) {
-  for (const auto& [name, task] : TaskSystem::GI().getNameD()) {
-    if (task->type == type && task->from_jj > player().m_uJJ_Idx) return true;
-  }
-  return false;
-}
-
 void removeTaskRow(const Text& name) {
   const Ref<SimpleSelWin> list = SimpleSelWin::getTop();
   if (!list) return;
@@ -168,7 +160,9 @@ void TaskSystemUI::ShowOne(const Text& type) {
   }
   if (list->sel_listD.empty()) {
     showToast(isRun ? "你还没有领取任务" : "该类型任务都已经完成");
-    if (!isRun && hasLaterTasks(type)) showToast("修为再高些，还有新的");
+    if (!isRun && TaskSystem::GI().hasLaterTasks(player(), type)) {
+      showToast("修为再高些，还有新的");
+    }
     return;
   }
   list->title = type;

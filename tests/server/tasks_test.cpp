@@ -82,6 +82,19 @@ TEST_F(Tasks, OneThatWasNeverTakenCannotBeCancelled) {
   EXPECT_TRUE(he.ask(kTS_Complete, named("认得自己"))->isSuc);
 }
 
+TEST_F(Tasks, OnlyAHigherStageThanHisBringsMore) {
+  TestClient& he = play("甲");
+  const auto brings = [&](const Text& type) {
+    bool has = false;
+    seated(he, [&](Seat& seat) { has = TaskSystem::GI().hasLaterTasks(seat.player(), type); });
+    return has;
+  };
+  EXPECT_TRUE(brings("每日任务"));
+  reachStage(he, 2000);
+  EXPECT_FALSE(brings("每日任务"));
+  EXPECT_TRUE(brings("一次性任务"));
+}
+
 TEST_F(Tasks, ADailyOneCountsUntakenAndComesBackAfterTheNight) {
   TestClient& he = play("甲");
   const Text task = named("手脚不闲");

@@ -91,6 +91,14 @@ TaskSystem::ByType TaskSystem::getCanDoDic(const M_PData& pd, const DB_TS_Dic& s
   return open;
 }
 
+bool TaskSystem::hasLaterTasks(const M_PData& pd, const Text& type) const {
+  const int stage = stageForTasks(pd);
+  for (const auto& [name, task] : getNameD()) {
+    if (task->type == type && task->from_jj > stage) return true;
+  }
+  return false;
+}
+
 bool TaskSystem::flush4Task(DB_TS_Dic& state, const TaskSystemOneD& task, int now,
                             int (*dayOf)(int)) {
   const Ptr<DB_TS_Complate> done = state.complete_dic.get(task.name);

@@ -59,6 +59,8 @@ class TaskSystem {
   static bool isCanDoOne(const M_PData& pd, const DB_TS_Dic& state, const TaskSystemOneD& task);
   // The tasks that he may take now; those of one type, or of all when `type` is empty.
   ByType getCanDoDic(const M_PData& pd, const DB_TS_Dic& state, const Text& type) const;
+  // Whether a higher stage brings him more tasks of this type.
+  bool hasLaterTasks(const M_PData& pd, const Text& type) const;
   // Resets the count of a daily task that was stamped on another day; says whether it did.
   static bool flush4Task(DB_TS_Dic& state, const TaskSystemOneD& task, int now, int (*dayOf)(int));
 
