@@ -27,10 +27,6 @@ namespace {
 
 constexpr int kShownLevels = 10;  // beyond them an art is rated as at the last one
 
-bool canRise(const PDWuGongData& art) {
-  return !art.lsName.startsWith("基础") && XiuLianWuGong::GI()->getDByLV(art.lsLV + 1, false);
-}
-
 }  // namespace
 
 void WuGongOneClick::setD(const Ptr<PDWuGongData>& d, const Ptr<M_PData>& pd, const Text& type) {
@@ -81,10 +77,10 @@ void WuGongOneClick::showFirstAction(const PDWuGongData& art) {
     if (places->canTake(m_sName) && !places->isIn(art)) caption = "放入";
     else if (places->canTake(m_sName) && Manage::isStory()) caption = "取出";
   } else {
+    const bool canRise = !personGrowth::objectionToPractice(art);
     for (Kind kind : getKinds()) {
       // What can't come to anything isn't worth a button.
-      if (caption || (kind == Kind::切换 && isUsed) || (kind == Kind::学习 && !canRise(art)))
-        continue;
+      if (caption || (kind == Kind::切换 && isUsed) || (kind == Kind::学习 && !canRise)) continue;
       caption = nameOf(kind);
       action = [this, kind] { ClickType(kind, nullptr); };
     }

@@ -99,6 +99,9 @@ TEST_F(Arts, PracticeCostsAPointAndWithoutOneBringsNothing) {
   EXPECT_EQ(said, "该技能已经到达顶峰。");
   practise("基础内功");
   EXPECT_EQ(said, "基础技能不可再升级。");
+  player()->getWGData("基础内功")->lsLV = 10;
+  practise("基础内功");
+  EXPECT_EQ(said, "该技能已经到达顶峰。");
   EXPECT_EQ(player()->getXingDongLi(), 2);
 }
 

@@ -88,10 +88,11 @@ ElementStep nextStep(const M_PData& pd, const Text& element) {
 }
 
 Text objectionToPractice(const PDWuGongData& art) {
+  if (art.lsLV >= itemUse::kHighestPractised) return "该技能已经到达顶峰。";
   for (const char* basic : {"基础内功", "基础心法", "普攻"}) {
     if (art.lsName == basic) return "基础技能不可再升级。";
   }
-  return art.lsLV >= itemUse::kHighestPractised ? "该技能已经到达顶峰。" : nullptr;
+  return nullptr;
 }
 
 Comprehension comprehension(const Text& technique, int lv) {
