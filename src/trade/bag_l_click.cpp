@@ -47,7 +47,7 @@ void BagL_Click::setEntry(const Ptr<GoodsInfoData>& one, const Text& person) {
 
 Text BagL_Click::count() const {
   const GoodsInfoData& one = *m_oGID;
-  const bool hasBound = isCheckBD && one.bd_num >= 1;
+  const bool hasBound = one.bd_num >= 1;
   if (hasBound && isExplained_) {
     return format("总:{0}/绑:{1}", toInt64(one.num), toInt64(one.bd_num));
   }

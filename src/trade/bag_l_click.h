@@ -38,7 +38,7 @@ class BagL_Click : public ItemRow {
   Ref<Label> m_oL, m_oTZ;
   Text m_sName, m_sName2;
   int m_uLV = 1;
-  bool isRH = false, isCheckBD = true;
+  bool isRH = false;
   Text TagName;
   std::function<void(const Text&, BagL_Click*)> m_oCB;
   COMPONENT_OF(BagL_Click, ItemRow, m_oL, m_oTZ)
