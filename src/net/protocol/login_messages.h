@@ -15,11 +15,12 @@ struct WS_Login4VerifyC : Record {
   FIELDS(WS_Login4VerifyC, id, changeID, t, key, from_dq_hb, go)
 };
 
-// 21: logs in by name and password; a new name makes an account. Travels over HTTP.
-// Why a text is too short for `UserName` or `Pwd`; none when it isn't.
+// Why a text is too short for a user name or a password; none when it isn't.
 inline Text objectionToCredential(const Text& text) {
   return text.length() < 6 ? "账号或密码需大于6个字符。" : nullptr;
 }
+
+// 21: logs in by name and password; a new name makes an account. Travels over HTTP.
 struct WS_Login4UserNameC : Record {
   Text uid;  // device id
   Text UserName;
@@ -41,8 +42,6 @@ struct WS_Login4UserNameRC : WS_NormalRC {
   FIELDS_OF(WS_Login4UserNameRC, WS_NormalRC, nick, pwd, user_name, sever_info, id, error, m_oVC,
             isCreate, is_use_server_info)
 };
-constexpr Message<WS_Login4UserNameC, WS_Login4UserNameRC> kLogin4UserName{
-    .id = WS_Enum::WS_Login4UserName, .isListed = false};
 
 // 26: asks whether an outside identity has an account. Travels over HTTP.
 struct WS_Login4HaveUID_C : Record {
@@ -54,8 +53,6 @@ struct WS_Login4HaveUID_RC : WS_NormalRC {
   bool isHave = false;
   FIELDS_OF(WS_Login4HaveUID_RC, WS_NormalRC, isHave)
 };
-constexpr Message<WS_Login4HaveUID_C, WS_Login4HaveUID_RC> kLogin4HaveUID{
-    .id = WS_Enum::WS_Login4HaveUID, .isListed = false};
 
 // 25: shows the ticket; the first request on every connection.
 struct WS_Login4VerifyRC : WS_NormalRC {
@@ -69,11 +66,12 @@ struct WS_Login4VerifyRC : WS_NormalRC {
 };
 inline const Message<WS_Login4VerifyC, WS_Login4VerifyRC> kLogin4Verify{WS_Enum::WS_Login4Verify};
 
-// 7: picks the nickname.
 // Why a name is too short or too long; none when it is neither.
 inline Text objectionToNickname(const Text& name) {
   return name.empty() || name.length() > 5 ? "姓名不能为空或者大于5个字~" : nullptr;
 }
+
+// 7: picks the nickname.
 struct WS_RegisterC : Record {
   Text nickName;                // the chosen nickname
   Ptr<WS_Login4VerifyC> m_oVC;  // the verification record of the login (sent back)

@@ -36,7 +36,7 @@ struct Message {
   using Ask = AskRecord;
   using Reply = ReplyRecord;
   WS_Enum id;
-  // False for what never travels in an envelope, and for another form of a listed request.
+  // False for another form of a listed request.
   bool isListed = listMessage({id, &Ask::typeInfo, &Reply::typeInfo});
 };
 
