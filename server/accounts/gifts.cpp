@@ -98,9 +98,8 @@ WS_FreeFS_GetJieRiRC answerFestival(Call& c, const WS_FreeFS_GetJieRiC& ask) {
   WS_FreeFS_GetJieRiRC reply;
   reply.isPre = ask.isPre;
   if (ask.isPre) {
-    reply.s =
-        format("[D9B36A]【{0}】[-]\n{1}\n\n节礼：{2}\n{3}{4}。", festival.name, festival.text,
-               listOfGoods(festival.goods), isTaken ? "你已经领过了。" : "你还没有领。", next);
+    reply.s = format("[D9B36A]【{0}】[-]\n{1}\n\n节礼：{2}\n{3}{4}。", festival.name, festival.text,
+                     listOfGoods(festival.goods), isTaken ? "你已经领过了。" : "", next);
     return reply;
   }
   if (isTaken) refuse(festival.name + "的礼包已经领过了。" + next + "。");

@@ -58,7 +58,7 @@ TEST_F(ServerGifts, TheCardsGiftNeedsARunningCardAndCountsByLevel) {
 }
 
 TEST_F(ServerGifts, AYearHasTwentyFourFestivalsAndEachPaysOnce) {
-  EXPECT_TRUE(festivalText().has("【小寒】") && festivalText().has("还没有领"));
+  EXPECT_TRUE(festivalText().has("【小寒】") && !festivalText().has("已经领过"));
   int claims = 0;
   // From 6 January to the next 1 January: the winter solstice runs over the year's end.
   for (int day = 0; day <= 360; day += 6, pass(6 * kDay)) {
