@@ -215,7 +215,10 @@ void showPersonsAgain() {
 
 const bool showsPersonsAgain = [] {
   gameHooks::showPersonsAgain.set(showPersonsAgain);
-  DW_Ma::onChange(showPersonsAgain);
+  // In the story a companion stays where he stands.
+  DW_Ma::onChange([] {
+    if (!Manage::isStory()) showPersonsAgain();
+  });
   return true;
 }();
 
