@@ -117,7 +117,10 @@ void LianQiUI::explainTalisman(const Label& at, const Text& key, SWBPOneClickTyp
   const Ptr<GoodsInfoData> talisman = player().getGoodsInfo().get(key);
   if (!talisman) return;
   const auto choose = [self = Ref(this), then](SWBPOneClickType, WinClickShow* popup) {
-    if (self) self->SelLQF(then);
+    if (self) {
+      self->SelLQF(then);
+      self->FlushUI();  // a talisman can stand in for skill
+    }
     popup->Close();
   };
   GoodsInfoData::ClickShow(at, talisman, {.kinds = {action}, .pressed = choose});
