@@ -11,9 +11,9 @@ class Widget;
 // What an object of the scene can do. Windows, widgets and managers of the game are components.
 //
 // A component's life: `onCreate` inside the call that makes its object, when the fields wired up
-// by its template are filled; `onStart` in the next frame, before its first `onUpdate`, parents
-// before children; `onUpdate` each frame; `onDestroy`. Whoever opens a window fills it between
-// created and started. While its object is inactive a component doesn't start or update.
+// by its template are filled; `onStart` before it is first drawn and before its first `onUpdate`,
+// parents before children; `onUpdate` each frame; `onDestroy`. Whoever opens a window fills it
+// between created and started. While its object is inactive a component doesn't start or update.
 //
 // Every component class declares its fields with COMPONENT, which makes it known to templates:
 //   class BagWin : public Component {

@@ -148,6 +148,7 @@ void Scene::step(float seconds) {
     }
   }
   loadNext();
+  in.start();  // what this frame has made, before it is drawn
   in.freeBuried();
 }
 

@@ -58,6 +58,14 @@ TEST_F(SceneTest, StartsParentsFirstInTheNextFrameBeforeTheFirstUpdate) {
   EXPECT_EQ(frame(), (Calls{"window update", "row update"}));
 }
 
+// It would be drawn once in the state that its template gives it.
+TEST_F(SceneTest, StartsWhatAFrameMakesBeforeItEnds) {
+  Object::create("button")->add<Probe>()->delay(0, [] { Object::create("window")->add<Probe>(); });
+  EXPECT_EQ(frame(), (Calls{"button start", "button update", "window create", "window enable",
+                            "window start"}));
+  EXPECT_EQ(frame(), (Calls{"button update", "window update"}));
+}
+
 TEST_F(SceneTest, InactiveObjectsStartWhenTheyAreSwitchedOn) {
   Object* page = Object::create("page");
   page->setActive(false);
