@@ -68,6 +68,7 @@ Tree expand(const Template& use, int depth) {
     std::erase_if(t->attributes, [&](const auto& old) { return old.name == a.name; });
     t->attributes.push_back(a);
   }
+  if (use.line > 0) t->usedAt = use.place();
   if (!fillSlot(*t, use.children)) {
     t->children.insert(t->children.end(), use.children.begin(), use.children.end());
   }
@@ -145,7 +146,9 @@ bool Template::has(std::string_view name) const {
                      [&](const Attribute& a) { return a.name == name; });
 }
 
-std::string Template::place() const { return file + ":" + std::to_string(line); }
+std::string Template::place() const {
+  return file + ":" + std::to_string(line) + (usedAt.empty() ? "" : ", used in " + usedAt);
+}
 
 Ptr<Template> Template::parse(std::string_view xml, const std::string& file) {
   return readTree(std::string(xml), file, 0);

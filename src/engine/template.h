@@ -66,11 +66,12 @@ class Template : public Counted {
   std::vector<Ptr<Template>> children;
   std::string file;
   int line = 0;
+  std::string usedAt;  // the place of the `use` whose attributes were added to it
 
   // An attribute's value; empty when it isn't there.
   const std::string& get(std::string_view name) const;
   bool has(std::string_view name) const;
-  // "assets/scenes/net/start.xml:12", for messages.
+  // "assets/scenes/net/start.xml:12", for messages. The root of a used file also names the `use`.
   std::string place() const;
 
   // The template in assets/scenes/NAME.xml, read once. A file that can't be read is logged with its

@@ -101,6 +101,8 @@ TEST_F(TemplateTest, NamesFileLineAndFaultAndGoesOn) {
        "test.xml:1: no component above has a field second"},
       {"<object>\n<object>\n</object>", "test.xml:3: Start-end tags mismatch"},
       {"<use file='no such file'/>", "test.xml:1: there is no file no such file"},
+      {"<object>\n <use file='ui/close_button' pich='1'/></object>",
+       "assets/scenes/ui/close_button.xml:2, used in test.xml:2: nothing here is called pich"},
   };
   for (const auto& c : cases) {
     Object* made = nullptr;
