@@ -55,7 +55,13 @@ void migrate() {
   for (const auto& [name, steps] : schemas()) {
     const Text feature = name;
     const size_t done = sqlNumber("SELECT version FROM schemas WHERE feature = ?", feature);
-    for (size_t i = done; i < steps.size(); ++i) database->file.exec(steps[i]);
+    for (size_t i = done; i < steps.size(); ++i) {
+      try {
+        database->file.exec(steps[i]);
+      } catch (const std::exception& fault) {
+        throw GameError("the schema " + name + ": " + fault.what());
+      }
+    }
     sql("REPLACE INTO schemas VALUES (?, ?)", feature, steps.size());
   }
   sql("COMMIT");
