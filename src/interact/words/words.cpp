@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "base/log.h"
 #include "interact/rules/node_rewards.h"
 #include "ui/chat_window.h"
 #include "world/rules/fu_ben.h"
@@ -36,6 +37,9 @@ void CharacterWin::getReward(const Text& name, float num, int idx, const Ptr<MC_
   if (getOneIdx == 0) {
     const Text gained = ChatWindow::getRewardS_4Goods(d, title_, {}, true);
     if (gained) ChatWindow::addText(gained);
+  }
+  if (!isKnownWord(name) && d->rewardType.get(getOneIdx) == 0) {
+    logWarning("node " + d->id + ": nothing knows the word " + name);
   }
   for (const Words table : allWordTables()) runWords(table, press);
 }
