@@ -34,7 +34,8 @@ struct ScriptFault : std::runtime_error {
 //
 // `tap`, `hold` and `drag` wait like `see` and bring a list's hidden rows into view. `tap`
 // comes too late for a double click; only a place given by numbers is touched at once. Features add
-// words of their own with registerScriptWord.
+// words of their own with registerScriptWord: src/script/story_words.cpp tells `walk` and `meet`,
+// login_words.cpp `enter`.
 class ScriptPlayer {
  public:
   // A text that can be seen, and the part of it that isn't cut off, in the scene.

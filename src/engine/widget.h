@@ -61,7 +61,8 @@ class Label : public Widget {
   enum Overflow { Free, Wrap, Shrink, Clamp };
 
   Label();
-  // The text with markup. Setting it measures it at once.
+  // The text with markup; a label for what a player typed has markup="no". Setting it measures it
+  // at once.
   const Text& text() const { return text_; }
   void setText(const Text& text);
   void setColour(const Colour& c);

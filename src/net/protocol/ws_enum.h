@@ -2,6 +2,7 @@
 #include "base/fields.h"
 
 // The ids of the messages between the game and its server. `WS_Free…` belong to the online world.
+// A new one takes a free number, so that no other id moves.
 ENUM(WS_Enum, Error, WS_GetBattleDate, WS_GetBattleState, WS_BattleRoleChoose, WS_BattleAtk,
      WS_Login4NickName, WS_SucResult, WS_Register, WS_DayEnd, WS_DayNormalRank, WS_GetN_RankState,
      WS_DayStartRank, WS_RankWinResult, WS_GetSaveData, WS_ResetSaveData, WS_BuyOne, WS_BuyOne4Use,
