@@ -1,12 +1,12 @@
 #include "community/day_rank_ui_ma.h"
 
-#include "community/next_page.h"
 #include "community/rank_windows.h"
 #include "community/rules/weekly_ranks.h"
 #include "data/manage_setting.h"
 #include "net/manage_ws4_normal.h"
 #include "net/protocol/ranking_messages.h"
 #include "net/request.h"
+#include "ui/next_page.h"
 #include "ui/scene_tools.h"
 #include "ui/ui_manage.h"
 #include "ui/windows.h"

@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "community/contests/bw_rank_ma.h"
-#include "community/next_page.h"
 #include "community/sect_requests.h"
 #include "net/protocol/ranking_messages.h"
 #include "net/request.h"
 #include "persons/rules/manage_person.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
+#include "ui/next_page.h"
 #include "ui/windows.h"
 
 namespace {

@@ -3,6 +3,7 @@
 #include "data/game_data_load.h"
 #include "story/rules/begin_tutorial.h"
 #include "ui/info_win_ma.h"
+#include "ui/next_page.h"
 #include "ui/ui_manage.h"
 #include "ui/windows.h"
 
@@ -10,9 +11,14 @@ namespace {
 
 constexpr int kRows = 10;
 
-const bool updateWinKnown = addScriptOpener("ShowUpdate", [](const List<Text>& words) {
-  ShowUpdate(nullptr, words.empty() ? Text("") : words[0]);
-});
+const bool updateWinKnown = [] {
+  NextPage::add("更新日志", [](bool isNext) {
+    if (const Ref<UpdateWin> window = UpdateWin::GI()) window->Next(isNext);
+  });
+  return addScriptOpener("ShowUpdate", [](const List<Text>& words) {
+    ShowUpdate(nullptr, words.empty() ? Text("") : words[0]);
+  });
+}();
 
 }  // namespace
 
@@ -61,10 +67,6 @@ void UpdateWinOne::Init(const Text& title, const Text& time, int idx, std::funct
   m_oName->setText(toText(idx) + ". " + title);
   m_oTime->setText(time);
   object()->need<BtnC>().setCB(std::move(open));
-}
-
-void UpdateWinPage::onClick() {
-  if (UpdateWin::GI()) UpdateWin::GI()->Next(isNext);
 }
 
 UpdateWin* ShowUpdate(Object* from, const Text& type, std::function<void()> onClose) {

@@ -36,13 +36,5 @@ class UpdateWinOne : public Component {
   COMPONENT(UpdateWinOne, m_oName, m_oTime)
 };
 
-// "上一页" and "下一页" below the list.
-class UpdateWinPage : public Component {
- public:
-  bool isNext = false;
-  void onClick() override;
-  COMPONENT(UpdateWinPage, isNext)
-};
-
 // The update log (type "") or a guide ("入门教程", "进阶教程").
 UpdateWin* ShowUpdate(Object* from, const Text& type, std::function<void()> onClose = {});

@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "community/contests/bw_rank_ma.h"
-#include "community/next_page.h"
 #include "community/rank_windows.h"
 #include "community/rules/contest_rules.h"
 #include "community/rules/total_rank.h"
@@ -12,6 +11,7 @@
 #include "data/manage_setting.h"
 #include "net/protocol/contest_messages.h"
 #include "ui/label_parts.h"
+#include "ui/next_page.h"
 #include "ui/windows.h"
 
 namespace {

@@ -2,13 +2,13 @@
 
 #include "community/contests/bw_rank_ma.h"
 #include "community/contests/bw_rank_ui_ma.h"
-#include "community/next_page.h"
 #include "community/rank_requests.h"
 #include "community/rules/contest_rules.h"
 #include "core/kv.h"
 #include "net/protocol/contest_messages.h"
 #include "net/request.h"
 #include "progression/battle_state_menu.h"
+#include "ui/next_page.h"
 #include "ui/windows.h"
 
 namespace {

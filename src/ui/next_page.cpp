@@ -1,4 +1,4 @@
-#include "community/next_page.h"
+#include "ui/next_page.h"
 
 #include <map>
 #include <string>
