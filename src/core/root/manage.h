@@ -113,7 +113,7 @@ class Manage : public NC_Parent, public Session {
   static inline bool isStartBattle = false;  // the program's: each game begins with a battle
 
   // What `request` of net/request.h sends through; `a` gets the reply's text on the main thread.
-  // Without a connection, or in the story, the player is told and the request is dropped.
+  // Without a connection, as in the story, the player is told and the request is dropped.
   static void PostWS_Data(const Ptr<Record>& data, WS_Enum e, std::function<void(const Text&)> a,
                           bool isShowWait = true, bool isSend = true);
   // Answers requests in a test.
