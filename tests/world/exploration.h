@@ -24,6 +24,7 @@ class Exploration : public testing::Test {
     folder_ = testing::TempDir() + "exploration" + std::to_string(getpid());
     std::filesystem::remove_all(folder_);
     platform::setDataFolder(folder_);
+    screen::setPixels(720, 1280);
     errors_ = errorCount();
     Scene::GI().load("Map");
     run(0.2f);
