@@ -131,7 +131,7 @@ void refine(Call& c, const WS_FreeLS_LianQiC& ask) {
   if (!recipe) refuse("没有这种图纸。");
   const Ptr<explainsData> e = recipe->toED(false);
   const Ptr<LianQiFuID> talisman = takeTalisman(c, ask.lqf_n);
-  needAbilityFor(c, *e, talisman && talisman->lv >= recipe->lqf_lv);
+  needAbilityFor(c, *e, crafting::isSkillWaived(ask.lqf_n, recipe->name));
   c.take(recipe->name + "图纸", 1, {.tell = Tell::Quiet});
   c.take(recipe->MatK, recipe->MatV, {.tell = Tell::Quiet});
   c.takeActionPoints(1);

@@ -66,8 +66,8 @@ void LianQiUI::FlushUI() {
   const Ptr<explainsData> e = crafting::recipeOf(m_sName);
   showRecipe(*e);
   const bool lacks = !isCooking() && (me.getXDL() < 1 || me.getGoodsNum(e->name + "图纸") < 1);
-  m_oStart->object()->need<Button>().setFaded(lacks ||
-                                              !crafting::canMake(me, *e, bool(m_lqf_gid_n)));
+  const bool isWaived = crafting::isSkillWaived(m_lqf_gid_n, m_sName);
+  m_oStart->object()->need<Button>().setFaded(lacks || !crafting::canMake(me, *e, isWaived));
   if (isCooking()) {
     m_oRateL->setText("成功率:100");
     m_oGongXiao_L->setText("行动力+1");

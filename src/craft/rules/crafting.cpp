@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "base/number.h"
+#include "core/json.h"
 #include "craft/rules/lian_qi_ma.h"
 #include "data/m_pdata.h"
 #include "data/manage_explains.h"
@@ -66,6 +67,12 @@ List<Ptr<explainsData>> meals() {
 
 Text realmAskedFor(const explainsData& e) {
   return e.JJ == 0 ? Text("炼气期") : realmRowFor(e)->name;
+}
+
+bool isSkillWaived(const Text& talisman, const Text& recipe) {
+  const Ptr<LianQiOne_D> piece = LianQi_Ma::GI()->getDByName(recipe);
+  const Ptr<LianQiFuID> id = talisman ? G_Fun::getObFromJosn<LianQiFuID>(talisman) : nullptr;
+  return piece && id && id->lv >= piece->lqf_lv;
 }
 
 Text objectionToMaking(const M_PData& pd, const explainsData& e, bool isSkillWaived) {

@@ -21,8 +21,9 @@ List<Ptr<explainsData>> meals();
 // The name of the realm that making the thing asks for.
 Text realmAskedFor(const explainsData& e);
 
-// Why the person isn't able to make the thing yet; none when he is. A talisman can stand in for
-// the skill.
+// Whether the talisman with that bag key stands in for the skill that a recipe asks for.
+bool isSkillWaived(const Text& talisman, const Text& recipe);
+// Why the person isn't able to make the thing yet; none when he is.
 Text objectionToMaking(const M_PData& pd, const explainsData& e, bool isSkillWaived = false);
 // Whether nothing hinders him, and his bag holds the materials.
 bool canMake(const M_PData& pd, const explainsData& e, bool isSkillWaived = false);
