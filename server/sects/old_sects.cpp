@@ -5,13 +5,11 @@
 #include "base/number.h"
 #include "base/type_of.h"
 #include "community/rules/zm_cs.h"
-#include "data/game_tools.h"
 #include "data/manage_explains.h"
 #include "interact/rules/mc_action.h"
 #include "net/protocol/state_messages.h"
 #include "net/protocol/world_sect_messages.h"
 #include "progression/rules/sect_lessons.h"
-#include "progression/rules/xiu_lian_jing_jie.h"
 #include "progression/rules/zm_npc_ma.h"
 #include "server/goods/bag.h"
 #include "server/sects/sects.h"
@@ -138,13 +136,7 @@ WS_ZM_NPC_XueXiRC learnFromOfficer(Call& c, const WS_ZM_NPC_XueXiC& ask) {
   M_PData& pupil = c.player();
   PD_ZM_NPC_D& standing = *pupil.m_oZM_NPC_D;
   const int next = sectLessons::levelOf(pupil, art->name) + 1;
-  if (next > sectLessons::kHighestTaught) refuse("这门功法已经满级。");
-  if (G_Fun::getPD_JJ_Idx(pupil) < art->JJ_Idx) {
-    refuse(format("修为到了{0}才能学。", XiuLianJingJie::GI()->realmWord(art->JJ_Idx)));
-  }
-  if (friendship < terms.min_f) refuse("好友度不足。");
-  if (standing.zm_sw < terms.min_sw) refuse("门派声望不足。");
-  if (standing.zm_gx < lesson->NeedGX(next)) refuse("门派贡献不足。");
+  if (const Text why = sectLessons::objectionToOfficersLesson(*art, pupil, friendship)) refuse(why);
 
   bag::takeStonesBoundFirst(c, lesson->need_ls(next));
   standing.zm_gx -= lesson->NeedGX(next);

@@ -1,11 +1,9 @@
 // The skills of a players' sect: what it learns and studies, and its lessons.
-#include "data/game_tools.h"
 #include "data/manage_wu_gong.h"
 #include "data/pd_sd.h"
 #include "net/protocol/sect_messages.h"
 #include "progression/rules/person_growth.h"
 #include "progression/rules/sect_lessons.h"
-#include "progression/rules/xiu_lian_jing_jie.h"
 #include "progression/rules/zm_skill_ma.h"
 #include "server/accounts/rename.h"
 #include "server/persons/companion_goods.h"
@@ -80,12 +78,9 @@ WS_ZM_XueXiRC takeLesson(Call& c, const WS_ZM_XueXiC& ask) {
 
   const Ptr<M_PData> learner = companion ? companion->toPD() : Ptr<M_PData>(&c.player());
   const int lv = sectLessons::levelOf(*learner, row.name);
-  const Ptr<ZM_SkillC> known = skillsOf(sect.id).get(row.name);
-  if (!known) refuse("宗门尚未学会该技能。");
-  if (lv >= known->lv) refuse("不能超过宗门的技能等级。");
-  if (const int realm = sectLessons::realmNeeded(row, c.player());
-      G_Fun::getPD_JJ_Idx(*learner) < realm) {
-    refuse(format("修为到了{0}才能学。", XiuLianJingJie::GI()->realmWord(realm)));
+  if (const Text why = sectLessons::objectionToLesson(row, skillsOf(sect.id).get(row.name),
+                                                      *learner, c.player())) {
+    refuse(why);
   }
 
   const sectLessons::Price price = sectLessons::priceOfLesson(row, lv, kLessonRate);

@@ -106,11 +106,9 @@ void ZM_NPC_Learn::fillSkill() {
   for (const Ref<Label>& need : {m_oNeedFriendL, m_oNeedSW_L}) {
     need->object()->setActive(lesson.sw_d->min_f != 0);
   }
-  const PD_ZM_NPC_D& standing = *player().m_oZM_NPC_D;
   const bool canLearn =
-      next <= sectLessons::kHighestTaught && G_Fun::getPD_JJ_Idx(player()) >= art.JJ_Idx &&
-      lesson.need_ls(next) <= player().getBD_LS() && lesson.NeedGX(next) <= standing.zm_gx &&
-      lesson.sw_d->min_sw <= standing.zm_sw && lesson.sw_d->min_f <= friendships_->getF(m_sNPC_ZW);
+      lesson.need_ls(next) <= player().getBD_LS() &&
+      !sectLessons::objectionToOfficersLesson(art, player(), friendships_->getF(m_sNPC_ZW));
   m_oYanXiBtn->need<Button>().setFaded(!canLearn);
 }
 

@@ -122,7 +122,7 @@ void ZM_WuDao::fillSkill() {
                       price.contribution <= m_oRC->gx &&
                       price.fragments <= player().getGoodsNum(skill.name + "碎片");
   const bool isTaught =
-      !m_oRC->isLearn || (known && lv < known->lv && G_Fun::getPD_JJ_Idx(*m_oPD) >= realm);
+      !m_oRC->isLearn || !sectLessons::objectionToLesson(skill, known, *m_oPD, player());
   m_oYanXiBtn->need<Button>().setFaded(!canPay || !isTaught);
   m_oSP_L->object()->setActive(skill.is_zm_sp);
   m_oSP_L->setText(!m_oRC->isLearn && known ? Text("") : format("碎片:{0}", price.fragments));

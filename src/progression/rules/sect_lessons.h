@@ -2,6 +2,8 @@
 #include "base/text.h"
 
 class M_PData;
+struct explainsData;
+struct ZM_SkillC;
 struct ZM_SkillOneD;
 
 // What it costs to learn the skills of a players' sect, and what a lesson changes.
@@ -25,6 +27,12 @@ Price priceForSect(const ZM_SkillOneD& skill);
 int levelOf(const M_PData& pd, const Text& name);
 // The major realm that a lesson asks for: that of the player's band in the skill, or of the art.
 int realmNeeded(const ZM_SkillOneD& skill, const M_PData& player);
+
+// Why his sect, which knows the skill as `known`, can't teach it to the learner, whatever he pays.
+Text objectionToLesson(const ZM_SkillOneD& skill, const Ptr<ZM_SkillC>& known,
+                       const M_PData& learner, const M_PData& player);
+// Why an officer of an old sect, his friend so far, won't teach an art to the pupil.
+Text objectionToOfficersLesson(const explainsData& art, const M_PData& pupil, int friendship);
 
 // Raises the skill by a level, and the art of that name with it.
 void bookLesson(M_PData& pd, const Text& name);
