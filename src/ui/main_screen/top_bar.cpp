@@ -107,6 +107,9 @@ namespace {
 
 void lend(BtnC& button, const Text& s, std::function<void()> a) {
   button.object()->setActive(true);
+  // Without a callback it only shows something, and doesn't look like a button.
+  button.object()->need<Sprite>().setSprite(a ? "button" : "");
+  button.object()->need<Button>().sinks = bool(a);
   button.object()->find("l")->need<Label>().setText(s);
   button.setCB(std::move(a));
 }
