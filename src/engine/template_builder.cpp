@@ -58,6 +58,7 @@ const std::map<std::string, Colour, std::less<>> kPalette{
     {"button", palette::button}, {"text", palette::text},     {"quiet", palette::quiet},
     {"gold", palette::gold},     {"jade", palette::jade},     {"cinnabar", palette::cinnabar},
     {"azure", palette::azure},   {"violet", palette::violet}, {"white", Colour{}},
+    {"mana", rgb(0x5785A1)},  // for bars with light figures on them
 };
 
 // Reads so many numbers with blanks between them; false when there are fewer, more or others.
