@@ -90,9 +90,9 @@ std::string sealCharacter(std::string_view name) {
 bool soundsLikeThing(std::string_view name) {
   for (auto& [end, character] : kEndings)
     if (name.ends_with(end)) return true;
-  // Two characters are rather a person: 陆剑.
+  // Two characters are rather a person: 陆剑. And a success isn't an art.
   auto han = hanOf(name);
-  return han.size() > 2 &&
+  return han.size() > 2 && !name.ends_with("成功") &&
          has(U"剑刀枪弓丹药散膏草花符甲袍靴盔冠戒佩书卷诀经功术法果酒茶矿", han.back());
 }
 
