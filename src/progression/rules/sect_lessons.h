@@ -1,4 +1,5 @@
 #pragma once
+#include "base/ptr.h"
 #include "base/text.h"
 
 class M_PData;
