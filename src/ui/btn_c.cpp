@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "base/log.h"
 #include "ui/explain_entry.h"
 
 namespace {
@@ -43,6 +44,7 @@ void BtnC::onClick() {
     auto run = g_cb;
     return run(object());
   }
-  auto action = actions().find(tag.str());
-  if (action != actions().end()) action->second(*this);
+  const auto action = actions().find(tag.str());
+  if (action != actions().end()) return action->second(*this);
+  logWarning("no action for a press on " + object()->name + " with the tag " + tag);
 }
