@@ -1,5 +1,6 @@
 // The list of rooms, and the way into one and out of it.
 #include "activities/rules/descendant_rules.h"
+#include "base/type_of.h"
 #include "core/json.h"
 #include "core/tools.h"
 #include "data/game_tools.h"

@@ -4,6 +4,7 @@
 #include "battle/battle_role_v.h"
 #include "battle/manager_battle_label.h"
 #include "battle/rules/battle_role_c.h"
+#include "battle/rules/battle_role_data_a.h"
 #include "battle/rules/mb_init_action.h"
 #include "core/kv.h"
 #include "core/root/manage.h"

@@ -5,6 +5,7 @@
 #include "core/tools.h"
 #include "data/m_pdata.h"
 #include "data/ui_fun.h"
+#include "persons/rules/manage_person.h"
 #include "progression/battle_state_menu.h"
 #include "progression/person_requests.h"
 #include "progression/rules/person_growth.h"

@@ -7,6 +7,7 @@
 #include "engine/screen.h"
 #include "engine/tween.h"
 #include "ui/click_guide.h"
+#include "ui/ui_manage.h"
 
 namespace {
 

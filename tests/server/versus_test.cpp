@@ -3,6 +3,7 @@
 #include <map>
 #include <set>
 
+#include "base/type_of.h"
 #include "battle/rules/fight.h"
 #include "core/compress.h"
 #include "net/protocol/battle_messages.h"

@@ -1,5 +1,6 @@
 // What the save manager does for the online world: a dungeon's own saved game, and the report of a
 // story that went wrong.
+#include "base/type_of.h"
 #include "core/json.h"
 #include "core/kv.h"
 #include "core/loom.h"

@@ -1,6 +1,7 @@
 #include "ui/dormant/manage_win.h"
 
 #include "engine/tween.h"
+#include "ui/ui_manage.h"
 #include "ui/win_click_show.h"
 
 void ManageWin::onCreate() {

@@ -15,6 +15,7 @@
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "core/toast.h"
+#include "core/tools.h"
 #include "data/manage_save.h"
 #include "data/manage_setting.h"
 #include "engine/tween.h"
