@@ -1,8 +1,7 @@
 // Words for a monkey in the online world.
 //
 //   home          closes whatever is open, ends a fight and logs in again if need be; leaves a
-//   room,
-//                 and a trial that has the button 离开. Fails when the map doesn't come back
+//                 room, and a trial that has the button 离开. Fails when the map doesn't come back
 //   roam 12 7     twelve outings with the seed 7. An outing is the touches of `monkey`, then `home`
 //                 and `mirror`. From a free map he is mostly sent to a person or a menu
 #include <random>
@@ -53,8 +52,9 @@ void closeSomething(ScriptPlayer& script, int tries) {
     if (tapOneOf(script, {"跳过", "确定", "返回"})) return;
     if (tries % 4 == 3) script.run("back");
     else script.wait(30);
-  } else if (tries == 20 && tapOneOf(script, {"确认加点"})) {
-    return;  // a debater's panel stays until his points are confirmed
+  } else if ((tries == 19 && tapOneOf(script, {"加点"})) ||
+             (tries == 20 && tapOneOf(script, {"确认加点"}))) {
+    return;  // a debater's panel stays until his points are confirmed, on the tab 加点
   } else if (tries >= 20 && tapOneOf(script, {"确定"})) {
     return;  // some windows ask before they close, and Esc says no
   } else if (!tapOneOf(script, {"重连", "四处逛逛"})) {
