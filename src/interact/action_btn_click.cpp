@@ -34,17 +34,24 @@ bool isDangerous(const MC_ActionOne_D& to) {
   return false;
 }
 
-constexpr const char* kLossColour = "[D8705C]";
-Text asMissing(const Text& part) { return kLossColour + part + "[-]"; }
+struct Price {
+  Text text;
+  bool isMissing = false;  // the player lacks a part of it
+};
 
 // What the player has to bring, in the colour of a loss where he can't. What the caption says
 // itself isn't said again.
-Text priceOf(const MC_ActionOne_D& to, const Text& caption) {
+Price priceOf(const MC_ActionOne_D& to, const Text& caption) {
   if (objectionToRepeating(to))
-    return Manage::isStory() && Manage::m_uNowChapter > 1 ? "本月已经做过" : "今天已经做过";
+    return {Manage::isStory() && Manage::m_uNowChapter > 1 ? "本月已经做过" : "今天已经做过"};
   // The server names the goods of an errand; the table only lists what it may choose from.
-  if (to.special_type || to.isCostNet || to.DiaoLuoID != 0) return "";
+  if (to.special_type || to.isCostNet || to.DiaoLuoID != 0) return {""};
   List<Text> parts = New;
+  bool isMissing = false;
+  const auto add = [&](const Text& part, bool isHeld) {
+    parts.add(isHeld ? part : "[D8705C]" + part + "[-]");
+    isMissing = isMissing || !isHeld;
+  };
   const M_PData& player = *ManagePerson::GI()->m_oPlayerPD;
   for (int i = 0; i < to.costName.count(); ++i) {
     const Text& name = to.costName[i];
@@ -55,21 +62,20 @@ Text priceOf(const MC_ActionOne_D& to, const Text& caption) {
     const Text part = isCopper                     ? VerUI_Ma::GI().getExactMoneyS(num)
                       : num == 1 && name != "灵石" ? name
                                                    : name + " " + num;
-    if (player.getGoodsNum(name) < num) {
-      parts.add(asMissing(!isSaid ? part : isCopper ? "不够" : "没有"));
-    } else if (!isSaid) {
-      parts.add(part);
-    }
+    const bool isHeld = player.getGoodsNum(name) >= num;
+    if (!isSaid) add(part, isHeld);
+    else if (!isHeld) add(isCopper ? "不够" : "没有", false);
   }
   if (to.rewardName.has("城北深挖")) {
-    parts.add(player.getGoodsNum("洛阳铲") > 0 ? "洛阳铲" : asMissing("没有洛阳铲"));
+    const bool isHeld = !objectionToDigging(player);
+    add(isHeld ? "洛阳铲" : "没有洛阳铲", isHeld);
   }
   for (int i = 0; i < to.rewardName.count(); ++i) {
     if (!costsPoint(to, i)) continue;
-    parts.add(player.getXDL() >= 1 ? "行动力 1" : asMissing("行动力 1"));
+    add("行动力 1", player.getXDL() >= 1);
     break;
   }
-  return join(parts, " · ");
+  return {join(parts, " · "), isMissing};
 }
 
 // Whether the game server, and not this device, decides what a step of the online world brings.
@@ -85,11 +91,12 @@ Label* ActionBtnClick::getL() const { return &object()->find("Name")->need<Label
 
 void ActionBtnClick::show(const Text& caption, const Ptr<MC_ActionOne_D>& to) {
   getL()->setText(caption);
-  m_oCostL->setText(to ? priceOf(*to, caption) : Text(""));
+  const Price price = to ? priceOf(*to, caption) : Price{""};
+  m_oCostL->setText(price.text);
   const bool isDone = to && objectionToRepeating(*to);
   const bool isWarning = to && !isDone && isDangerous(*to);
   object()->need<Sprite>().setSprite(isWarning ? "button_danger" : "button");
-  if (to) object()->need<Button>().setFaded(isDone || m_oCostL->text().has(kLossColour));
+  if (to) object()->need<Button>().setFaded(isDone || price.isMissing);
   layOut();
 }
 

@@ -4,7 +4,6 @@
 
 #include "base/number.h"
 #include "core/toast.h"
-#include "data/game_tools.h"
 #include "data/manage_explains.h"
 #include "data/manage_wu_gong.h"
 #include "net/protocol/world_sect_messages.h"

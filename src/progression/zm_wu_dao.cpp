@@ -5,7 +5,6 @@
 
 #include "base/number.h"
 #include "core/toast.h"
-#include "data/game_tools.h"
 #include "data/manage_save.h"
 #include "data/pd_sd.h"
 #include "net/protocol/sect_messages.h"
