@@ -82,6 +82,15 @@ TEST(Guidance, NamesInBracketsExist) {
         faults.add(path, "-", "names " + name + ", which isn't there");
 }
 
+TEST(Guidance, WhatTheOnlineWorldNotesIsAskedForAndTheOtherWayRound) {
+  std::set<std::string> set, asked;
+  for (const auto& [path, text] : filesOf({assets() / "tables/100", assets() / "server"})) {
+    for (const std::string& flag : marked(text, "\"副本添加_", "\"")) set.insert(flag);
+    for (const std::string& flag : marked(text, "\"副本_", "\"")) asked.insert(flag);
+  }
+  EXPECT_EQ(set, asked);
+}
+
 TEST(Guidance, GoodsOfTheOnlineWorldNameNobodyOfTheStory) {
   const std::set<std::string> online = onlineNames("config_character_100_");
   const std::set<std::string> fighters = content::fighterNames();

@@ -12,6 +12,9 @@
 namespace trialRules {
 namespace {
 
+// Flags that begin like this are for the town, which remembers what he did.
+constexpr const char* kRemembered = "副本_记得";
+
 // The keys are those of `ManageSave::getTagName`.
 void keepHomeMaps(Dic<Text, List<Text>>& moves) {
   for (const Text& key : moves.keys()) {
@@ -22,11 +25,9 @@ void keepHomeMaps(Dic<Text, List<Text>>& moves) {
 }  // namespace
 
 void clearVisit(SaveData& save) {
-  save.ResetFuBenCondi();
+  save.m_listFuBenCondi.removeIf([](const Text& flag) { return flag.indexOf(kRemembered) != 0; });
   keepHomeMaps(save.m_dicRemovePD);
   keepHomeMaps(save.m_dicRunPosPD);
-  save.m_dicSaveP.remove("当天已谈话");
-  save.m_dicSaveP.remove("奖励已领取");
   cultivation::healEverybody(*save.m_oPlayer);
 }
 

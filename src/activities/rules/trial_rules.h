@@ -15,7 +15,8 @@ inline constexpr int kMostTrainingHours = 12;
 // A coordinate of a scene that stands for the cell at which the trial begins.
 inline constexpr int kEntrance = -10000;
 
-// Takes out of the current save all that a visit has left in it, and heals everybody.
+// Takes out of the current save what a visit has left in it, but for what the town remembers, and
+// heals everybody.
 void clearVisit(SaveData& save);
 
 // The goods that raise the state of a rated trial, and how many of them fill it from nothing.

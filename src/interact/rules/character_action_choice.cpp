@@ -46,6 +46,10 @@ bool passes(bool pass, const Text& c, const MC_ActionOne_D& step, const Asked& a
     return pass && n != 0 && (n > 0 ? own >= n : own <= n);
   }
   const ManageSave& save = *ManageSave::GI();
+  if (c == "有子") {
+    return pass &&
+           save.getPD_SD().values().find([&](const auto& one) { return one->mom == asked.name; });
+  }
   return pass && (save.isExistP(c, asked.name) || save.isExistP(c, step.id));
 }
 
