@@ -95,7 +95,7 @@ Text cityLineFromText(const Text& s, int camp) {
 
 Text auctionTime(int t) {
   const std::tm time = G_Fun::getDT_ByInt(t);
-  return inChatColour(format("{0:D2}点{1:D2}分， ", (time.tm_hour + 11) % 12 + 1, time.tm_min));
+  return inChatColour(format("{0:D2}点{1:D2}分， ", time.tm_hour, time.tm_min));
 }
 
 Text auctionBid(const Text& nick, int stones) {

@@ -16,6 +16,7 @@
 #include "net/protocol/sever_info.h"
 #include "net/request.h"
 #include "persons/rules/manage_person.h"
+#include "progression/rules/cultivation.h"
 #include "ui/captions.h"
 #include "ui/chat_window.h"
 #include "ui/main_screen/state_panel.h"
@@ -84,6 +85,7 @@ void WoFangWin::Init(const WS_TA_WoShiBaseRC& rc) {
   m_oLiLianC->setCB([this] { LiLian(); });
   m_oZM_C->setCB([this] { ZM(); });
 
+  m_oTaskName->setText(Text(nameOf(cultivation::trackOf(player().m_sLastXiuLian))) + "中");
   if (const Text& last = m_oRC->baseC->lastTask) {
     const Ptr<GuaJiTaskOneD> task = GuaJiTask::GI()->getDByID(last);
     if (!task) logWarning("the home screen names the unknown idle task " + last.str());
