@@ -48,7 +48,95 @@ std::set<std::string> onlineNames(const std::string& start) {
   return names;
 }
 
+// What the online world says: its tasks, its guides, and everybody's words.
+struct Saying {
+  std::string file, id, text;
+};
+std::vector<Saying> sayings() {
+  std::vector<Saying> all;
+  const auto add = [&](const std::string& file, std::initializer_list<const char*> fields) {
+    for (const auto& [id, row] : content::rows(file)) {
+      for (const char* field : fields) all.push_back({file, id, content::text(row, field)});
+      for (const std::string& text : content::texts(row, "speakText"))
+        all.push_back({file, id, text});
+    }
+  };
+  add("General/config_task_system.json", {"explain"});
+  add("General/config_begin_tutorial.json", {"content"});
+  add("General/config_f_qiyu.json", {"content"});
+  for (const auto& entry : fs::directory_iterator(assets() / "tables/100")) {
+    const std::string file = entry.path().filename().string();
+    if (file.starts_with("config_character_action_")) add("100/" + file, {"showText"});
+  }
+  return all;
+}
+
+// Somebody of the town: his place, and the captions of all that he offers.
+struct Townsman {
+  std::string place;
+  std::set<std::string> buttons;
+};
+std::map<std::string, Townsman> townsmen() {
+  std::map<std::string, Townsman> town;
+  const auto places = content::placesOf("100/config_place_pos_100_4.json");
+  for (const auto& [id, row] : content::rows("100/config_character_pos_100_4.json"))
+    if (!content::list(row, "pos").empty())
+      town[content::text(row, "name")].place = places.at(content::cellOf(row, "pos")).name;
+  const content::json::object nodes = content::rows("100/config_character_action_100_4.json");
+  for (const auto& [first, row] : nodes) {
+    const auto one = town.find(content::text(row, "name"));
+    if (one == town.end()) continue;
+    std::vector<std::string> open = {first};
+    for (std::set<std::string> seen; !open.empty();) {
+      const std::string id = open.back();
+      open.pop_back();
+      if (!nodes.contains(id) || !seen.insert(id).second) continue;
+      for (const std::string& caption : content::texts(nodes.at(id), "actionText"))
+        one->second.buttons.insert(caption);
+      for (const std::string& to : content::StoryMap::next(nodes.at(id))) open.push_back(to);
+    }
+  }
+  return town;
+}
+
 }  // namespace
+
+TEST(Guidance, WhoeverIsNamedIsThereAndHasTheButton) {
+  const std::map<std::string, Townsman> town = townsmen();
+  std::set<std::string> places;
+  for (const auto& [name, one] : town) places.insert(one.place);
+  content::Faults faults;
+  for (const Saying& saying : sayings()) {
+    std::string sentence = saying.text;
+    for (const char* end : {"。", "；"})
+      for (size_t at; (at = sentence.find(end)) != sentence.npos;) sentence.replace(at, 3, "\n");
+    std::istringstream sentences(sentence);
+    while (std::getline(sentences, sentence)) {
+      // The longest name counts: 三界商人 isn't 三界.
+      std::map<size_t, std::string> named;
+      for (const auto& [name, one] : town)
+        for (size_t at = sentence.find(name); at != sentence.npos; at = sentence.find(name, at + 1))
+          if (named[at].size() < name.size()) named[at] = name;
+      for (const auto& [at, name] : named) {
+        const std::string before = sentence.substr(0, at);
+        for (const std::string& place : places)
+          for (const char* link : {"找", "的", "问", "请", "有个"})
+            if (before.ends_with(place + link) && town.at(name).place != place)
+              faults.add(saying.file, saying.id, "looks for " + name + " at " + place);
+      }
+      for (const std::string& caption : marked(sentence, "“", "”")) {
+        const size_t quote = sentence.find("“" + caption);
+        const auto offers = [&](const auto& one) { return one.second.buttons.count(caption) > 0; };
+        const auto isNamed = [&](const auto& one) {
+          return one.first < quote && town.at(one.second).buttons.count(caption) > 0;
+        };
+        if (!named.empty() && named.begin()->first < quote && std::ranges::any_of(town, offers) &&
+            !std::ranges::any_of(named, isNamed))
+          faults.add(saying.file, saying.id, "has nobody named who offers " + caption);
+      }
+    }
+  }
+}
 
 TEST(Guidance, TasksAndGuidesQuoteTheCaptionsOfButtons) {
   std::string captions;
