@@ -125,7 +125,8 @@ class TextInput : public Component {
   COMPONENT(TextInput, placeholder, limit, filter, secret, value_)
 
  private:
-  bool allowed(const Text& value) const;
+  // Whether a character with this first byte may stand between two parts of the value.
+  bool fits(char c, std::string_view before, std::string_view after) const;
   void edit(const Text& value, int caret);
   void show();
   Text value_ = "", composing_;

@@ -65,24 +65,17 @@ void TextInput::setFocus(bool on) {
   show();
 }
 
-bool TextInput::allowed(const Text& value) const {
-  if (limit > 0 && value.length() > limit) return false;
-  const std::string& s = value.str();
-  for (size_t i = 0; i < s.size(); i++) {
-    char c = s[i];
-    if (c >= 0 && c < ' ') return false;
-    const bool isDigit = c >= '0' && c <= '9';
-    if (filter == Integer || filter == Decimal) {
-      const bool isPoint = filter == Decimal && c == '.' && s.find('.') == i;
-      if (!isDigit && !isPoint && !(c == '-' && i == 0)) return false;
-    }
-    const bool isLetter = (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z');
-    if (filter == Alphanumeric && !isDigit && !isLetter) return false;
-    if (filter == FileName && std::string_view("\\/:*?\"<>|").find(c) != std::string_view::npos) {
-      return false;
-    }
+bool TextInput::fits(char c, std::string_view before, std::string_view after) const {
+  if (c >= 0 && c < ' ') return false;
+  const bool isDigit = c >= '0' && c <= '9';
+  if (filter == Integer || filter == Decimal) {
+    const bool isPoint = filter == Decimal && c == '.' && before.find('.') == before.npos &&
+                         after.find('.') == after.npos;
+    return !after.starts_with('-') && (isDigit || isPoint || (c == '-' && before.empty()));
   }
-  return true;
+  const bool isLetter = (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z');
+  if (filter == Alphanumeric) return isDigit || isLetter;
+  return filter != FileName || std::string_view("\\/:*?\"<>|").find(c) == std::string_view::npos;
 }
 
 void TextInput::edit(const Text& value, int caret) {
@@ -98,15 +91,18 @@ void TextInput::type(const Text& text) {
   if (!input) return;
   input->composing_ = nullptr;
   // Character by character, so that of a long paste everything that fits is taken.
-  Text value = input->value_;
-  int caret = input->caret_;
-  for (int i = 0; i < text.length(); i++) {
-    Text next = value.sub(0, caret) + text.at(i) + value.sub(caret);
-    if (!input->allowed(next)) continue;
-    value = next;
-    caret++;
+  const Text after = input->value_.sub(input->caret_);
+  std::string before = input->value_.sub(0, input->caret_).str();
+  int length = input->value_.length(), caret = input->caret_;
+  const std::string& typed = text.str();
+  for (size_t at = 0, end = 0; at < typed.size(); at = end) {
+    if (input->limit > 0 && length >= input->limit) break;
+    for (end = at + 1; end < typed.size() && (typed[end] & 0xC0) == 0x80;) end++;
+    if (!input->fits(typed[at], before, after)) continue;
+    before.append(typed, at, end - at);
+    length++, caret++;
   }
-  input->edit(value, caret);
+  input->edit(Text(before) + after, caret);
   input->show();
 }
 
