@@ -6,7 +6,7 @@ packages="build-essential cmake ninja-build ccache mold pkg-config libsdl2-dev l
   libsdl2-ttf-dev libsdl2-mixer-dev libboost$boost-dev libboost-json$boost-dev
   libboost-url$boost-dev libsqlitecpp-dev libsqlite3-dev libutfcpp-dev libcli11-dev libssl-dev
   liblz4-dev liblzma-dev libpugixml-dev libgtest-dev libbenchmark-dev fonts-lxgw-wenkai python3
-  ${boost:+clang-format-14}"
+  libdecor-0-plugin-1-cairo ${boost:+clang-format-14}"
 
 install_missing() {
   command -v apt-get >/dev/null || return 0  # another system: CMake says what it doesn't find

@@ -351,6 +351,8 @@ std::unique_ptr<Canvas> Canvas::forWindow(SDL_Window* window) {
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
     renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
   }
+  // Wayland has no plain copying, so there the imitation has to do.
+  if (!renderer) renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED);
   if (!renderer) throw std::runtime_error(std::string("No renderer: ") + SDL_GetError());
   SDL_RendererInfo info{};
   SDL_GetRendererInfo(renderer, &info);
