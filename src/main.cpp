@@ -3,6 +3,7 @@
 #include "core/http.h"
 #include "core/random.h"
 #include "engine/app.h"
+#include "net/login/loading.h"
 #include "story/xxyd_ui_ma.h"
 
 int main(int count, char** words) {
@@ -13,6 +14,7 @@ int main(int count, char** words) {
   markMainThread();
   if (options.seed >= 0) chance::seed(uint64_t(options.seed));
   XXYD_UI_Ma::SetIsShow(options.script.empty());  // a script asks for the click guide itself
+  setCloseTest(&BackStart::mayClose);
   setFrameGuard([](const std::function<void()>& frame) {
     GameLock state;
     frame();

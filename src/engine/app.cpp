@@ -23,7 +23,7 @@ namespace {
 
 AppOptions options;
 std::function<void(const std::function<void()>&)> frameGuard;
-std::function<bool()> waitingTest;
+std::function<bool()> waitingTest, closeTest;
 
 // Plays the script, or runs the window, until it ends; returns the exit code.
 int runGame(const AppOptions& o) {
@@ -58,6 +58,9 @@ void setFrameGuard(std::function<void(const std::function<void()>&)> g) {
   frameGuard = std::move(g);
 }
 void setWaitingTest(std::function<bool()> test) { waitingTest = std::move(test); }
+
+void setCloseTest(std::function<bool()> mayClose) { closeTest = std::move(mayClose); }
+bool mayClose() { return !closeTest || closeTest(); }
 
 void quitApp() {
   if (options.script.empty()) Window::close();

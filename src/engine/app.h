@@ -25,6 +25,11 @@ int runApp(const AppOptions&);
 // Asks the main loop to end. A script records it and goes on.
 void quitApp();
 
+// Asked when the player closes the window, on the main thread. False keeps it open; whoever says so
+// may call `quitApp` later.
+void setCloseTest(std::function<bool()> mayClose);
+bool mayClose();
+
 // What the game puts around the logic of each frame, its input included: the lock on its state.
 void setFrameGuard(std::function<void(const std::function<void()>& frame)> guard);
 // Whether a reply is on its way. A script then lets real time pass, as the outside world needs it.

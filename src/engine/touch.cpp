@@ -280,6 +280,8 @@ void touch::up(Vec2 world) {
   release(true);
 }
 
+void touch::cancel() { release(false); }
+
 void touch::wheel(Vec2 world, float steps) {
   pointer.last = world;
   if (!pointer.enabled) return;

@@ -36,6 +36,8 @@ std::vector<Object*> allUnder(Vec2 world, int layer = -1);
 void down(Vec2 world);
 void move(Vec2 world);
 void up(Vec2 world);
+// The pointer is gone: a press ends without a click.
+void cancel();
 void wheel(Vec2 world, float steps);
 // Esc, or a phone's back key: clicks the topmost area that has `esc`. What covers the screen hides
 // those below it. False when there is nothing to go back from.

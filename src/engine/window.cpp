@@ -18,6 +18,8 @@ bool Window::open(const AppOptions& options) {
   // The field shows what an input method is composing; the method itself shows its list.
   SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
   SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
+  // The window's ✕ is a question; only the end of the desktop's session is SDL_QUIT.
+  SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
   const bool started = SDL_Init(SDL_INIT_VIDEO) == 0;
   // Without a screen, a driver that shows nothing may take its place unasked.
   const std::string driver = started ? SDL_GetCurrentVideoDriver() : "";
@@ -29,13 +31,16 @@ bool Window::open(const AppOptions& options) {
     return false;
   }
   int width = options.width, height = options.height;
+  int left = SDL_WINDOWPOS_CENTERED, top = SDL_WINDOWPOS_CENTERED;
   SDL_Rect room;
   if (!options.sized && SDL_GetDisplayUsableBounds(0, &room) == 0) {
-    // As large as the screen allows, with some space for the window's frame.
-    float fit = std::min(float(room.w) / float(width), float(room.h - 40) / float(height));
+    // As large as the desktop's panels allow, and between them, with some space for the frame.
+    room.h -= 40;
+    float fit = std::min(float(room.w) / float(width), float(room.h) / float(height));
     width = int(float(width) * fit), height = int(float(height) * fit);
+    left = room.x + (room.w - width) / 2, top = room.y + (room.h - height) / 2;
   }
-  window_ = SDL_CreateWindow("修真", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+  window_ = SDL_CreateWindow("修真", left, top, width, height,
                              SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
   try {
     if (!window_) throw std::runtime_error(SDL_GetError());
@@ -82,12 +87,19 @@ void Window::followInput() {
   SDL_SetTextInputRect(&area);
 }
 
+void Window::setFull(bool on) {
+  if (on) wasMaximized_ = SDL_GetWindowFlags(window_) & SDL_WINDOW_MAXIMIZED;
+  SDL_SetWindowFullscreen(window_, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+  if (!on && wasMaximized_) SDL_MaximizeWindow(window_);
+}
+
 void Window::key(const SDL_KeyboardEvent& e) {
   const SDL_Keycode k = e.keysym.sym;
   const bool control = e.keysym.mod & (KMOD_CTRL | KMOD_GUI);
   const bool full = SDL_GetWindowFlags(window_) & SDL_WINDOW_FULLSCREEN_DESKTOP;
+  composed_ = false;
   if (k == SDLK_F11 || (k == SDLK_RETURN && e.keysym.mod & KMOD_ALT)) {
-    SDL_SetWindowFullscreen(window_, full ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+    if (!e.repeat) setFull(!full);
   } else if (TextInput* input = TextInput::focused()) {
     static const std::pair<SDL_Keycode, const char*> kKeys[] = {
         {SDLK_BACKSPACE, "backspace"}, {SDLK_DELETE, "delete"}, {SDLK_LEFT, "left"},
@@ -100,7 +112,7 @@ void Window::key(const SDL_KeyboardEvent& e) {
     if (control && k == SDLK_v) TextInput::type(platform::clipboard());
     if (control && k == SDLK_c && !input->secret) platform::setClipboard(input->value());
   } else if (k == SDLK_ESCAPE && !e.repeat) {
-    if (!touch::back() && full) SDL_SetWindowFullscreen(window_, 0);
+    if (!touch::back() && full) setFull(false);
   }
 }
 
@@ -116,12 +128,24 @@ void Window::move(const SDL_MouseMotionEvent& e) {
   camera->middleDrag = camera->middleDrag + way * (1 / camera->size);
 }
 
+bool Window::typesSecret() { return TextInput::focused() && TextInput::focused()->secret; }
+
+void Window::compose(const char* text) {
+  composed_ |= *text != 0;
+  if (!typesSecret()) TextInput::compose(text);
+}
+
 void Window::handle(const SDL_Event& e) {
   switch (e.type) {
-    case SDL_QUIT: close(); break;
+    case SDL_QUIT:  // the end of the desktop's session waits for no answer
+      mayClose();
+      close();
+      break;
     case SDL_WINDOWEVENT:
       if (e.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) followSize();
       if (e.window.event == SDL_WINDOWEVENT_EXPOSED) canvas_->refresh();
+      if (e.window.event == SDL_WINDOWEVENT_FOCUS_LOST) touch::cancel();
+      if (e.window.event == SDL_WINDOWEVENT_CLOSE && mayClose()) close();
       break;
     case SDL_MOUSEBUTTONDOWN:
       if (e.button.button == SDL_BUTTON_LEFT) touch::down(place(e.button.x, e.button.y));
@@ -132,10 +156,13 @@ void Window::handle(const SDL_Event& e) {
     case SDL_MOUSEMOTION: move(e.motion); break;
     case SDL_MOUSEWHEEL: touch::wheel(touch::last(), e.wheel.preciseY); break;
     case SDL_KEYDOWN: key(e.key); break;
-    case SDL_TEXTINPUT: TextInput::type(e.text.text); break;
-    case SDL_TEXTEDITING: TextInput::compose(e.edit.text); break;
+    case SDL_TEXTINPUT:
+      // Nobody sees what an input method has made of a password.
+      if (!composed_ || !typesSecret()) TextInput::type(e.text.text);
+      break;
+    case SDL_TEXTEDITING: compose(e.edit.text); break;
     case SDL_TEXTEDITING_EXT:  // a long one
-      TextInput::compose(e.editExt.text);
+      compose(e.editExt.text);
       SDL_free(e.editExt.text);
       break;
     default: break;

@@ -23,6 +23,10 @@ class Window {
  private:
   void handle(const SDL_Event&);
   void key(const SDL_KeyboardEvent&);
+  void setFull(bool on);
+  // What an input method is composing. A password takes nothing of it: nobody would see it.
+  void compose(const char* text);
+  static bool typesSecret();
   void followSize();
   void followInput();
   void move(const SDL_MouseMotionEvent&);
@@ -30,6 +34,8 @@ class Window {
   Vec2 place(int x, int y) const;
 
   static inline bool closing_ = false;
+  bool wasMaximized_ = false;  // before it filled the screen
+  bool composed_ = false;      // by an input method, since the last key that it left to the game
   SDL_Window* window_ = nullptr;
   std::unique_ptr<Canvas> canvas_;
   const TextInput* field_ = nullptr;  // the one that the input method serves; may be gone

@@ -16,11 +16,13 @@
 #include "engine/scene.h"
 #include "engine/services.h"
 #include "engine/template.h"
+#include "net/login/loading.h"
 #include "net/protocol/ws_enum.h"
 #include "ui/confirm_win.h"
 #include "ui/info_win_ma.h"
 #include "ui/main_screen/time_end_click.h"
 #include "ui/manage_color.h"
+#include "ui/ui_manage.h"
 
 namespace {
 
@@ -90,6 +92,23 @@ TEST_F(MainScene, OneNightEndsOneDayAndWritesIt) {
   Manage::GI()->WS_GetSD("");
   EXPECT_EQ(calendar.getTimeD()->getNum(), 2) << "the next start goes on from the saved day";
   EXPECT_EQ(ManageSave::GI()->SD->sd_type, SaveDataE::JuQing);
+}
+
+TEST_F(MainScene, TheClosedWindowEndsAFinishedDayAndAsksInAnUnfinishedOne) {
+  enter();
+  EXPECT_TRUE(BackStart::mayClose()) << "the start screen";
+  Manage::GI()->WS_GetSD("");
+  EXPECT_FALSE(BackStart::mayClose());
+  Scene::GI().step(0.02f);
+  ASSERT_TRUE(ConfirmWin::GI());
+  EXPECT_TRUE(BackStart::mayClose()) << "he insists";
+  ConfirmWin::GI()->close();
+  Scene::GI().step(0.02f);
+  const Ref<Object> night = spawn("main_screen/day_end", UIManage::GI()->m_oParent.get());
+  Scene::GI().step(0.02f);
+  EXPECT_TRUE(BackStart::mayClose());
+  EXPECT_TRUE(BackStart::mayClose());
+  EXPECT_EQ(TimeManage::GI().getTimeD()->getNum(), 2) << "the day has ended once";
 }
 
 TEST_F(MainScene, AsksToConnectAgainWhenARequestCantBeSent) {

@@ -88,6 +88,12 @@ TEST_F(TouchTest, AMovedFingerDragsAndDoesNotClick) {
   // It starts from rest: only the way behind the threshold counts.
   EXPECT_NEAR(row->way.y, 86, 0.01);
   EXPECT_EQ(outer->way, row->way);
+  // The window has lost the pointer.
+  Ear::heard.clear();
+  touch::down({0, 0});
+  touch::cancel();
+  touch::up({0, 0});
+  EXPECT_EQ(Ear::heard, "row:down row:up ");
 }
 
 TEST_F(TouchTest, TwoQuickClicksAreADoubleClickAndThreeAreNotTwo) {

@@ -16,6 +16,7 @@
 #include "promo/rules/ads_kv.h"
 #include "ui/confirm_win.h"
 #include "ui/info_win_ma.h"
+#include "ui/main_screen/time_end_click.h"
 #include "ui/ui_manage.h"
 
 Text Load_KV::getURL(const Text& now_v) {
@@ -82,6 +83,12 @@ void Loading::onUpdate() {
   m_oProgressL->setText("正在加载：" + toText(toInt(Scene::GI().progress() * 100)) + "%");
 }
 
+namespace {
+
+constexpr char kSavedAtNight[] = "每晚自动存档。现在离开，今天得从早上重新来过。";
+
+}  // namespace
+
 void BackStart::Ok() {
   if (Ref<Manage> root = Manage::GI()) root->LoginAgain();
 }
@@ -90,8 +97,18 @@ void BackStart::ask() {
   if (Manage::isStory() && !PingJia::G()->CheckPingJia(100, deployment("review_page"), true))
     return;
   Text question = "你确定要返回主界面么？";
-  // The story is saved each night.
-  if (Manage::isStory())
-    question += "\n\n[A9A48F]每晚自动存档。现在离开，今天得从早上重新来过。[-]";
+  if (Manage::isStory()) question += Text("\n\n[A9A48F]") + kSavedAtNight + "[-]";
   if (Ref<UIManage> ui = UIManage::GI()) ui->ShowConfirmWin(question, &BackStart::Ok);
+}
+
+bool BackStart::mayClose() {
+  static Ref<ConfirmWin> asked;
+  Ref<UIManage> ui = UIManage::GI();
+  if (!Manage::isStory() || !ui || asked) return true;
+  if (TimeEndClick* night = ui->m_oParent->below<TimeEndClick>()) {
+    night->endDay();
+    return true;
+  }
+  asked = ui->ShowConfirmWin(kSavedAtNight, &quitApp, {.okCaption = "离开"});
+  return false;
 }

@@ -35,5 +35,8 @@ class BackStart : public Component {
   static void Ok();
   static void ask();
   void onClick() override { ask(); }
+  // Whether the window may be closed now. A finished day of the story ends first; in the middle of
+  // one the player is asked once.
+  static bool mayClose();
   COMPONENT(BackStart)
 };

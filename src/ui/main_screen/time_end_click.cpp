@@ -53,7 +53,8 @@ void TimeEndClick::ClickStart() {
   });
 }
 
-void TimeEndClick::hideEnd() {
+void TimeEndClick::endDay() {
+  if (std::exchange(hasEnded_, true)) return;
   try {
     TimeManage::GI().DayEnd();
   } catch (...) {
@@ -61,6 +62,10 @@ void TimeEndClick::hideEnd() {
     logCaught("day end");
     showToast("这一天没能好好结束，详情见日志。");
   }
+}
+
+void TimeEndClick::hideEnd() {
+  endDay();
   object()->alpha = 0;  // the morning comes without the night's words
   delay(0.01f, [this] { show(); });
 }

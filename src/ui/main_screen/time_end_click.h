@@ -9,6 +9,8 @@ class TimeEndClick : public Component {
 
   void onStart() override;
   void onClick() override;
+  // Ends the day and saves it, once.
+  void endDay();
   COMPONENT(TimeEndClick, time)
 
  private:
@@ -17,5 +19,5 @@ class TimeEndClick : public Component {
   void show();
 
   Ref<Object> m_oRootGo;
-  bool isClick = false;
+  bool isClick = false, hasEnded_ = false;
 };
