@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/controls.h"
 #include "interact/character_manage.h"
 #include "interact/character_win_input.h"
@@ -149,6 +151,8 @@ class CharacterWin : public Component {
   void dropInvitations();
   Shown setRoleInfo(bool isCheckHJ);
   double showPerson(bool isCheckHJ);
+  // With what a like mind adds.
+  double friendship() const;
   Ptr<ExploreCityPosD_One> showPlace(bool isCheckHJ);
   void SetCityS(const ExploreCityPosD_One& city);
   void setRoleInfoZZ();
@@ -187,6 +191,7 @@ class CharacterWin : public Component {
   List<Ref<ActionBtnClick>> list_b = New;
   Text title_ = "", m_sInput = "";
   int m_uBtnNum = 0;
+  std::optional<int> stance_;  // the person's, where it counts for the friendship
   bool isNet = false, isAniShow = true;
   bool isFastBattle = false;
   bool isRemoveWin = false;  // a battle decides when it closes

@@ -95,17 +95,21 @@ Text CharacterWin::getXingGeString(const Text& pre, const Ptr<M_PData>& _d) cons
   return row ? pre + row->explain : pre;
 }
 
+double CharacterWin::friendship() const {
+  const double own = ManageSave::GI()->getFriend(title_);
+  return stance_ ? std::clamp(own + player().m_uLiChang * *stance_ / 2, 0.0, 100.0) : own;
+}
+
 double CharacterWin::showPerson(bool isCheckHJ) {
   const CharacterOne_D& d = *m_oC_D;
   // Somebody whose realms aren't shown needs no row in the person file.
   const Ptr<M_PData> pd =
       ManagePerson::GI()->getPDByName(d.name, !d.isUnShowXiuWei, isCheckHJ, true);
-  double f = ManageSave::GI()->getFriend(title_);
   // Nobody is his own friend.
   if (pd && !pd->m_bIsPlayer && (Manage::m_uNowChapter == 1 || Manage::m_uNowChapter == 2)) {
-    f += ManagePerson::GI()->m_oPlayerPD->m_uLiChang * pd->m_uLiChang / 2;
-    f = std::clamp(f, 0.0, 100.0);
+    stance_ = pd->m_uLiChang;
   }
+  const double f = friendship();
   m_oFriendL->setText(f == -1 ? Text("") : Text("好友度：") + toInt(f));
 
   const Text pronoun = d.isAnimal ? "它" : d.isMale ? "他" : "她";

@@ -4,7 +4,6 @@
 #include "battle/rules/post_cb_data.h"
 #include "core/root/manage.h"
 #include "core/tools.h"
-#include "data/manage_save.h"
 #include "data/ui_fun.h"
 #include "interact/character_win.h"
 #include "net/protocol/ancestor_messages.h"
@@ -143,7 +142,7 @@ void CharacterWin::SetMoneyL(const Text& s) {
 void CharacterWin::updataFriend() {
   if (m_oE_Type == CW_TypeEnum::战斗信息 || m_oE_Type == CW_TypeEnum::战斗信息_战斗中) return;
   if (m_oE_Type == CW_TypeEnum::子窗口) return;  // tells only what was said
-  const int f = toInt(ManageSave::GI()->getFriend(title_));
+  const int f = toInt(friendship());
   if (f != -1) SetFriendL(Text("好友度：") + f);
 }
 
