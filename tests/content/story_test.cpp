@@ -15,6 +15,26 @@ std::vector<std::string> nodesWith(const StoryMap& map, const std::string& word)
     if (has(texts(row, "rewardName"), word)) ids.emplace_back(id);
   return ids;
 }
+
+// The flag of the falling-out that a node speaks of; none when it speaks of none, or of a day.
+std::string falloutOf(const json::value& node) {
+  const std::vector<std::string> when = texts(node, "priorityName");
+  if (when.empty() || !when[0].ends_with("翻脸")) return "";
+  return when[0].substr(when[0].find('_') + 1);
+}
+
+// Whether this node or one that its buttons lead to carries the word.
+bool leadsToWord(const StoryMap& map, const std::string& from, const std::string& word) {
+  std::vector<std::string> open = {from};
+  for (std::set<std::string> seen; !open.empty();) {
+    const std::string id = open.back();
+    open.pop_back();
+    if (!map.nodes.contains(id) || !seen.insert(id).second) continue;
+    if (has(texts(map.nodes.at(id), "rewardName"), word)) return true;
+    for (const std::string& to : StoryMap::next(map.nodes.at(id))) open.push_back(to);
+  }
+  return false;
+}
 }  // namespace
 
 TEST(Story, TheTownHasAGateAndAPlaceThatSendsOn) {
@@ -140,6 +160,32 @@ TEST(Story, WhoeverIsGoneStandsNowhereAndIsInNoNews) {
       for (const auto& [id, entry] : town.positions)
         if (text(entry, "name") == gone.person && !has(cleared, std::string(id)))
           faults.add(kPositions, id, gone.person + " stays after " + deed);
+    }
+  }
+}
+
+// Things are sold that only one person wants, so he takes them even after a falling-out, which
+// ends with that: on the node that speaks of it, or on one that sees the thing in the bag.
+TEST(Story, WhoeverWantsAThingCanBeGivenItAfterAFallingOut) {
+  Faults faults;
+  const auto goods = items();
+  for (const StoryMap& map : storyMaps()) {
+    std::set<std::string> wanting;
+    for (const auto& [id, persons] : map.owners)
+      for (const std::string& cost : texts(map.nodes.at(id), "costName"))
+        if (goods.count(cost)) wanting.insert(persons.begin(), persons.end());
+    for (const auto& [id, node] : map.own) {
+      const std::string person = text(node, "name"), flag = falloutOf(node);
+      if (flag.empty() || !wanting.count(person)) continue;
+      bool isMended = false;
+      for (const auto& [other, one] : map.own) {
+        const std::vector<std::string> when = texts(one, "priorityName");
+        const bool seesIt = !when.empty() && startsWith(when[0], "拥有物品_") &&
+                            number(one, "priority") > number(node, "priority");
+        if (text(one, "name") == person && (other == id || seesIt))
+          isMended |= leadsToWord(map, std::string(other), "副本删除_" + flag);
+      }
+      if (!isMended) faults.add(map.talkFile, id, person + " takes nothing any more");
     }
   }
 }
