@@ -54,7 +54,7 @@ Text deeds() {
   return party.empty() ? out : out + "站在你身边的，是" + join(party, "、") + "。";
 }
 
-// Who is remembered, most important first.
+// Who is remembered: those at the player's side, then the others, most important first.
 List<Ptr<EpilogueOne>> fates(bool isWon) {
   const SaveData& saved = *ManageSave::GI()->SD;
   const auto fits = [&](const EpilogueOne& one) {
@@ -63,16 +63,21 @@ List<Ptr<EpilogueOne>> fates(bool isWon) {
     }
     return true;
   };
+  List<Text> party = New;
+  for (const Ptr<PDDuiWuData>& member : player().getAryDW()) party.add(member->n);
   List<Text> told = New;
   List<Ptr<EpilogueOne>> out = New;
   const int chapter = Manage::m_uNowChapter;
   const auto table = G_Fun::loadTable<EpilogueList>(
       chapter == 1 ? Text("/config_epilogue.json")
                    : format("/{0}/config_epilogue_{0}.json", chapter));
-  for (const auto& [id, one] : table->data) {
-    if (!fits(*one) || told.has(one->name) || out.count() == mostFates(isWon)) continue;
-    told.add(one->name);
-    if (isWon ? one->won : one->lost) out.add(one);
+  for (const bool isBeside : {true, false}) {
+    for (const auto& [id, one] : table->data) {
+      if (party.has(one->name) != isBeside || !fits(*one)) continue;
+      if (told.has(one->name) || out.count() == mostFates(isWon)) continue;
+      told.add(one->name);
+      if (isWon ? one->won : one->lost) out.add(one);
+    }
   }
   return out;
 }

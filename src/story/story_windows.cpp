@@ -32,7 +32,7 @@ const char* const kSecondOpening =
     "又在哪儿？世虞城那边，亮着一盏灯。";
 
 const char* const kThirdOpening =
-    "秦天每天夜里都做同一个梦。\n\n"
+    "秦天每天夜里都做同一个梦，一直做到了第三年八月。\n\n"
     "梦里有一扇门，门后有人说话。一个像父亲，一个像母亲。声音他认得，说的什么，他听不清。\n\n"
     "他伸手去推。门后忽然静了。然后两个声音一起说：\n\n“别进来。”\n\n"
     "秦天醒了，一身冷汗，两只手还朝前伸着。外面没有风。";
@@ -46,7 +46,24 @@ const char* const kHeldGate =
 const char* const kThirdEnding =
     "崖的那一边，亮着一盏灯。\n\n秦天量了量，九丈。他这辈子最远跳过三丈，那回是为了一只鸡。\n\n"
     "他退了十步，想了想，又退了十步。\n\n妹妹在后面喊：“哥，你鞋带——”\n\n他已经跳了。\n\n"
-    "未完待续\n\n（游戏并没有结束。没有修过真的人，请不要学他。）";
+    "欲知后事如何，且听下回分解。\n\n（游戏并没有结束。没有修过真的人，请不要学他。）";
+
+// The next instalment, which the page before it promises.
+const char* const kBeyondTheCliff =
+    "这就是下回。\n\n"
+    "他没有掉下去。门缝里伸出两只手，一人松了一只。一只有六个茧，一只很烫。\n\n"
+    "他把肩膀顶上去。“出来吧，”他说，“我顶着。”\n\n"
+    "出来两个人，头发都白了。爹接过门闩，哼着歌，跑着调，往下一落。\n\n"
+    "响了一声。那盏灯喘了十二年，这才喘匀。\n\n"
+    "娘蹲下去给他系鞋带，系了一只。“还有一根呢？”\n\n他往对面指。";
+
+const char* const kHerName =
+    "崖边站着个小小的人，红衣裳，三截三个颜色，把那根鞋带举得高高的。\n\n"
+    "“我怕黑。”娘看着她说，“生她那夜，灯油点完了。她一睁眼，我就不怕了。”\n\n"
+    "门闩上了，可以叫了。娘拢起两只手，还是从前哄她睡觉的那个调子，三个音，最后一个往上挑：\n\n"
+    "“秦——灯——笼！”\n\n"
+    "坐在崖边的那位，抬头看了看那盏灯。他朝着它，叫了十二年别的。\n\n"
+    "妹妹数了一遍。两个字。\n\n“哎。”她说。";
 
 void startSecondChapter() {
   backToMap();
@@ -91,7 +108,9 @@ void ShowHeldGateWin() {
 }
 
 void ShowThirdEndWin() {
-  showStoryPage(kThirdEnding, [] { ShowGameEndWin(false, "第三章结束"); });
+  const auto end = [] { ShowGameEndWin(false, "第三章结束"); };
+  const auto name = [end] { showStoryPage(kHerName, end); };
+  showStoryPage(kThirdEnding, [name] { showStoryPage(kBeyondTheCliff, name); });
 }
 
 void ShowYXJM_Win(const Text& name) {
