@@ -190,6 +190,19 @@ TEST(Story, WhoeverWantsAThingCanBeGivenItAfterAFallingOut) {
   }
 }
 
+// Who is won over away from home has forgiven; at home his grudge comes before any offer.
+TEST(SecondChapter, WhoeverJoinsBearsNoGrudge) {
+  Faults faults;
+  const StoryMap &town = *storyMap(2, 1), &country = *storyMap(2, 2);
+  for (const std::string& id : nodesWith(country, "拉拢"))
+    for (const auto& [grudge, node] : town.own) {
+      const std::string flag = falloutOf(node);
+      if (!flag.empty() && country.owners.at(id).count(text(node, "name")) &&
+          !has(texts(country.own.at(id), "rewardName"), "副本删除_" + flag))
+        faults.add(country.talkFile, id, "leaves " + flag);
+    }
+}
+
 TEST(SecondChapter, EveryMonthHasARumourAndTheLastAttackComesOnce) {
   std::map<int, json::value> events;
   for (const auto& [id, row] : rows(kDayEvents)) events.emplace(int(number(row, "Day")), row);

@@ -17,7 +17,7 @@ void TimeEndClick::onStart() {
   Manage::playerMusic("入夜");
   // From the second chapter on a turn is a month.
   if (Manage::isStory() && Manage::m_uNowChapter > 1) {
-    object()->find("hint")->need<Label>().setText("轻触屏幕，歇息到下个月");
+    object()->find("hint")->need<Label>().setText("轻触屏幕，一觉睡到下个月");
   }
 }
 
