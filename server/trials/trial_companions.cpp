@@ -110,6 +110,7 @@ WS_F_PDFB_PassRoundRC passTurn(Call& c) {
 WS_F_PDFB_XiuLianRC trainInPast(Call& c, const WS_F_PDFB_XiuLianC& ask) {
   runningTurns(c);
   M_PData& person = c.player();
+  if (const Text why = ask.isFullHP ? cultivation::objectionToRest(person) : Text()) refuse(why);
   if (!person.subXingDongLi()) refuse("行动力不足。");
   WS_F_PDFB_XiuLianRC reply;
   reply.isFullHP = ask.isFullHP;

@@ -145,7 +145,7 @@ Ptr<WS_FreeFB_RunOneRC> runNode(Call& c, const WS_FreeFB_RunOneC& ask) {
 const Feature kNodes("nodes", [] {
   on(kFreeFB_RunOne, runNode);
   onNodeWord("休息", [](Seat& seat, const NodeReward&) {
-    if (seat.player().m_uPD_NowHP != -1) cultivation::healEverybody(seat.player());
+    if (!cultivation::objectionToRest(seat.player())) cultivation::healEverybody(seat.player());
   });
 });
 

@@ -13,6 +13,7 @@
 #include "net/protocol/trial_messages.h"
 #include "net/request.h"
 #include "persons/rules/manage_person.h"
+#include "progression/rules/cultivation.h"
 #include "progression/rules/tian_fu_data.h"
 #include "progression/xiu_lian_manage.h"
 #include "ui/confirm_win.h"
@@ -89,7 +90,8 @@ void chooseTrialTarget(const Text& id, const Text& target) {
 }  // namespace
 
 void ManageWS4Normal::WS_F_PDFB_XiuLian(const Text& type, bool isFullHP) {
-  if (isFullHP && player().m_uPD_NowHP == -1) return showToast("你的状态已是最佳");
+  const Text why = isFullHP ? cultivation::objectionToRest(player()) : Text();
+  if (why) return showToast(why);
   auto ask = askFromCell<WS_F_PDFB_XiuLianC>();
   ask.type = type;
   ask.isFullHP = isFullHP;

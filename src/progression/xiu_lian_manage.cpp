@@ -50,7 +50,7 @@ void XiuLianManage::fullHP_Mp(bool isFull_XDL) {
 }
 
 void XiuLianManage::XiuXi() {
-  if (player().m_uPD_NowHP == -1) return showToast("你的状态已是最佳");
+  if (const Text why = cultivation::objectionToRest(player())) return showToast(why);
   if (!Manage::isStory()) {
     showToast("你已经恢复了状态");
     return fullHP_Mp(false);

@@ -1,3 +1,5 @@
+#include "battle/rules/battle_role_data.h"
+#include "battle/rules/calculate.h"
 #include "interact/popups.h"
 #include "progression/xiu_lian_manage.h"
 #include "ui/main_screen/time_end_click.h"
@@ -53,10 +55,17 @@ TEST_F(Training, ManyTurnsUseOnePillAfterTheOther) {
 TEST_F(Training, RestHealsForAPoint) {
   training().XiuXi();
   EXPECT_EQ(player().getXingDongLi(), 3) << "he isn't hurt";
+  player().m_uPD_NowHP = Calculate::getBRD_ByPData(Ptr(&player()), true)->max_hp;
+  training().XiuXi();
+  EXPECT_EQ(player().getXingDongLi(), 3) << "a pill has healed him";
   player().m_uPD_NowHP = 5;
   training().XiuXi();
   EXPECT_EQ(player().getXingDongLi(), 2);
   EXPECT_EQ(player().m_uPD_NowHP, -1);
+  player().AddDW(-1, false, kWho);
+  ManagePerson::GI()->getPDByName(kWho)->m_uPD_NowMP = 1;
+  training().XiuXi();
+  EXPECT_EQ(player().getXingDongLi(), 1) << "his companion lacks qi";
 }
 
 // Each time costs more, until the talk is over.

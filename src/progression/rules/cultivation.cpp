@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "base/number.h"
+#include "battle/rules/battle_role_data.h"
+#include "battle/rules/calculate.h"
 #include "core/session.h"
 #include "data/goods_info_data.h"
 #include "data/m_pdata.h"
@@ -112,8 +114,23 @@ void explainHour(const M_PData& pd, const Text& kind, const Ptr<ShowTagExplain>&
   }
 }
 
+bool isWeakened(M_PData& pd) {
+  if (pd.m_uPD_NowHP == -1 && pd.m_uPD_NowMP == -1) return false;  // −1: full
+  const Ptr<BattleRoleData> fighter = Calculate::getBRD_ByPData(Ptr(&pd), true);
+  return fighter->hp < fighter->max_hp || fighter->mp < fighter->max_mp;
+}
+
+Text objectionToRest(M_PData& pd) {
+  if (isWeakened(pd)) return nullptr;
+  for (const Ptr<PDDuiWuData>& member : pd.getAryDW()) {
+    const Ptr<M_PData> one = member->getPD();
+    if (one && isWeakened(*one)) return nullptr;
+  }
+  return "你的状态已是最佳";
+}
+
 void healEverybody(M_PData& pd) {
-  pd.m_uPD_NowHP = pd.m_uPD_NowMP = -1;  // −1: full
+  pd.m_uPD_NowHP = pd.m_uPD_NowMP = -1;
   for (const Ptr<PDDuiWuData>& member : pd.getAryDW()) {
     if (const Ptr<M_PData> one = member->getPD()) one->m_uPD_NowHP = one->m_uPD_NowMP = -1;
   }

@@ -50,6 +50,10 @@ Yield yieldOf(const M_PData& pd, const Text& kind, const Effort& effort);
 // Adds the sources of the gain of one game hour, a 120th of a turn.
 void explainHour(const M_PData& pd, const Text& kind, const Ptr<ShowTagExplain>& into);
 
+// Whether the person's health or qi is below its maximum.
+bool isWeakened(M_PData& pd);
+// Why a rest would do nothing; none when it helps the person or somebody in his party.
+Text objectionToRest(M_PData& pd);
 // Heals the person, his party and everybody in the current save.
 void healEverybody(M_PData& pd);
 
