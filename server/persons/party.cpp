@@ -108,7 +108,8 @@ WS_FreeLeftDW_RC leaveParty(Call& c, const WS_FreeLeftDW_C& ask) {
 
 // The client books price and gain on the reply.
 WS_FreeZZDW_RC sponsorMember(Call& c, const WS_FreeZZDW_C& ask) {
-  const Ptr<PD_SD> companion = member(c, ask.n);
+  if (!isInFaction(c, ask.n)) member(c, ask.n);
+  const Ptr<PD_SD> companion = companionGoods::person(c, ask.n);
   if (ask.num < 1 || ask.num > kMostSponsorshipsInATalk) refuse(kBadRequest);
   if (ask.e != JJEnum::炼体 && ask.e != JJEnum::修真) refuse(kBadRequest);
   const Sponsorship terms = Sponsorship::of(c.player(), *companion->toPD(), ask.e, ask.num);

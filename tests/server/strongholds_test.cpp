@@ -404,7 +404,11 @@ TEST_F(Strongholds, AWandererIsBefriendedPaidAndInvitedInThatOrder) {
   EXPECT_TRUE(he.ask(kFreeGetDW_YaoQing, cheap)->b);
   EXPECT_EQ(he.pushes(kFreePD_SD_Flush).count(), 1);
   EXPECT_EQ(he.ask(kFreeGetDWList)->n.count(), 2);
-  EXPECT_TRUE(he.ask(kFreeJoinDW, R"({"n":")" + guests[0]->name + R"("})")->isSuc);
+  seated(he, [](Seat& seat) { seat.give("铜钱", 1e5); });
+  const Text his = R"({"n":")" + guests[0]->name + R"(","num":1})";
+  EXPECT_TRUE(he.ask(kFreeZZDW, his)->isSuc) << "he needn't come along to be sponsored";
+  refusal(he, kFreeLeftDW, his);
+  EXPECT_TRUE(he.ask(kFreeJoinDW, his)->isSuc);
 }
 
 }  // namespace
