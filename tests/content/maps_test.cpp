@@ -311,6 +311,38 @@ TEST(Maps, EveryFlagIsSetAndNoticed) {
       faults.add("the story", name, "is set, but nobody ever notices");
 }
 
+// Something must hold back whoever would press a rewarding button all day long: the round, an
+// action point, a fight, what he has to bring, or a flag that changes what the person offers.
+TEST(Maps, NothingIsGivenWithoutEnd) {
+  const std::set<std::string> gains = {"立场", "好友度", "炼体增加", "修真增加", "铜钱"};
+  Faults faults;
+  for (const StoryMap& map : storyMaps()) {
+    std::map<std::string, std::set<std::string>> noticed;  // the conditions that a person asks for
+    for (const auto& [id, row] : map.own)
+      for (const std::string& one : texts(row, "priorityName"))
+        noticed[text(row, "name")].insert(one);
+    for (const auto& [id, row] : map.positions)
+      for (const std::string& one : conditionsOf(row)) noticed[text(row, "name")].insert(one);
+    std::set<std::string> ends;  // of fights
+    for (const auto& [id, row] : map.own)
+      for (const std::string& end : texts(row, "battleEndTo")) ends.insert(end);
+    for (const auto& [id, row] : map.own) {
+      bool isGiven = false, isLimited = flag(row, "isUnRepeatReward") || ends.count(id);
+      const std::vector<json::value> amounts = list(row, "rewardNum");
+      const std::vector<std::string> words = texts(row, "rewardName");
+      for (size_t i = 0; i < words.size(); ++i) {
+        isGiven |= gains.count(words[i]) && amounts[i].to_number<double>() > 0;
+        isLimited |= words[i] == "行动力" || words[i] == "战斗";
+        for (const std::string& person : map.owners.at(id))
+          isLimited |= noticed[person].count("副本_" + flagOf(words[i])) > 0;
+      }
+      for (const std::string& cost : texts(row, "costName")) isLimited |= cost != "铜钱";
+      for (const std::string& entry : texts(row, "posTo")) isLimited |= entry != "-1";
+      if (isGiven && !isLimited) faults.add(map.talkFile, id, "gives as often as one presses");
+    }
+  }
+}
+
 // Shops and digging places take their goods from the catalogue, by the name of the person.
 TEST(Maps, ShopsAndDiggingPlacesHaveGoods) {
   Faults faults;
