@@ -134,7 +134,6 @@ void findGiftNode(Call& c, const WS_FreeFB_RunOneC& ask, std::optional<NodePath>
     if (!path.to->rewardName.has("性格_赠送") || path.to->id + "_结束" != ask.id) continue;
     path.to = c.map().m_oMCA->getActionByID(ask.id, true);
     if (!path.to) return;
-    if (ManageSave::GI()->getFriend(path.person) >= 100) refuse("你们的交情，已经用不着送东西了。");
     c.report("赠礼", 1, path.person);
     found = path;
     return;

@@ -113,6 +113,8 @@ void checkNode(const NodeRun& run) {
   if (const Text why = objectionToFighting(pd); why && startsFight(node)) refuse(why);
   const List<Text> objections = unmetConditions(pd, run.costs, run.path.person);
   if (!objections.empty()) refuse(join(objections, "\n"));
+  const List<Text> vain = objectionsToGains(run.c.player(), node, run.path.person);
+  if (!vain.empty()) refuse(join(vain, "\n"));
   if (canAfford(pd, run.costs)) return;
   const Text own = ownRefusalText(node, run.path.person);
   refuse(own ? own : Text("你没有我需要的所有物品。"));

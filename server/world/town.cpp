@@ -47,6 +47,7 @@ int buyDuelPermit(Call& c, bool isCheck) {
 int giveAlms(Call& c, bool isCheck) {
   Limit given = c.daily("alms");
   if (given.left(1) == 0) refuse("他捂住了碗：今天够了，明天再来。");
+  if (const Text why = objectionToStance(c.player(), 1)) refuse(why);
   if (isCheck) return townTerms().alms;
   given.add();
   c.take("灵石", townTerms().alms);

@@ -3,6 +3,7 @@
 #include "core/toast.h"
 #include "interact/character_win.h"
 #include "interact/rules/node_costs.h"
+#include "interact/rules/node_rewards.h"
 #include "persons/rules/manage_person.h"
 #include "ui/chat_window.h"
 
@@ -10,7 +11,7 @@ bool CharacterWin::CheckCost(const Ptr<MC_ActionOne_D>& d) {
   NodeCosts costs = costsOf(*d);
   if (!Manage::isStory()) costs.goods.clear();  // the server takes them
   List<Text> objections = unmetConditions(player(), costs, title_);
-  if (const Text reason = uselessLesson(player(), *d)) objections.add(reason);
+  if (objections.empty()) objections = objectionsToGains(player(), *d, title_);
   for (const Text& one : objections) showToast(one);
   if (!objections.empty()) return true;
   if (!canAfford(player(), costs)) {

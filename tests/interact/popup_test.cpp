@@ -107,6 +107,47 @@ TEST_F(Popups, ARefusedStepCostsNothing) {
   }
 }
 
+// Nobody pays for a gain that he can't have.
+TEST_F(Popups, NothingIsTakenForNothing) {
+  const struct {
+    const char* words;
+    bool isRefused;
+    const char* amounts = "[1,1]";
+  } cases[] = {
+      {R"(["恢复气血","关闭对话框"])", true},
+      {R"(["恢复气血","恢复他人气血"])", true},
+      {R"(["好友度","恢复气血"])", true},
+      {R"(["立场","关闭对话框"])", true},
+      {R"(["立场","关闭对话框"])", false, "[-1,1]"},
+      {R"(["立场","副本添加_谢过"])", true},
+      {R"(["立场","副本添加_没谢过"])", false},
+      {R"(["好友度","烧鸡"])", false},
+      {R"(["好友度","修真增加"])", false},
+  };
+  ManageSave::GI()->AddFriend(kWho, 100);
+  ManageSave::GI()->SD->AddFuBenCondi("副本_谢过");
+  for (const auto& c : cases) {
+    for (const char* price : {R"("costName":["铜钱"],"costNum":[100])", R"("costName":[])"}) {
+      player().m_uLiChang = 100;
+      const double copper = player().m_uTongQian;
+      press(meet(format(R"("1":{"id":"1",{0},"rewardName":{1},"rewardNum":{2}})", price, c.words,
+                        c.amounts)),
+            0);
+      const bool isPaid = Text(price).has("铜钱") && !c.isRefused;
+      EXPECT_EQ(player().m_uTongQian, copper - (isPaid ? 100 : 0)) << c.words << c.amounts;
+      popups().RemoveAllCharacterWin();
+    }
+  }
+  EXPECT_FALSE(wasTold("点正义值")) << "nor is a gain told that isn't there";
+
+  player().m_uPD_NowMP = 1;
+  const double copper = player().m_uTongQian;
+  press(meet(R"("1":{"id":"1","costName":["铜钱"],"costNum":[100],"rewardName":["恢复气血"],
+                     "rewardNum":[1]})"),
+        0);
+  EXPECT_EQ(player().m_uTongQian, copper - 100) << "he lacks qi";
+}
+
 TEST_F(Popups, TheExactPriceIsEnough) {
   for (const auto& [own, left] : {std::pair{99, 99}, {100, 0}, {101, 1}}) {
     player().saveTongQian(own);

@@ -26,6 +26,8 @@ TEST_F(TownTest, PermitsGrowDearerThroughTheDayAndTheBeggarTakesOnce) {
   EXPECT_EQ(countOf(he, "决斗许可"), 2);
   pass(kDay);
   EXPECT_EQ(he.ask(kFreeFS_JueDouXuKe, price)->ls, 10);
+  seated(he, [](Seat& seat) { seat.player().setLiChang(100); });
+  EXPECT_EQ(refusal(he, kFreeFS_JueDouXuKe), "你的正义值已经满了。");
 }
 
 TEST_F(TownTest, FiveSearchesADay) {

@@ -100,20 +100,6 @@ Text objectionToDigging(const M_PData& pd) {
   return pd.getGoodsNum("洛阳铲") < 1 ? "洛阳铲是挖掘的必需品。" : nullptr;
 }
 
-Text uselessLesson(const M_PData& pd, const MC_ActionOne_D& node) {
-  Text reason;
-  if (node.costName.isNone()) return reason;
-  for (const Text& word : node.rewardName) {
-    if (word == "关闭对话框") continue;
-    const Ptr<explainsData> book = ME::ManageExplains::GI()->getExplainByName(word);
-    if (!book || !explainsData::isArt(book->type)) return nullptr;
-    if (pd.getWGData(word)) reason = "你已经学会该技能。";
-    else if (pd.m_dicGoodsNum.has(word)) reason = "你已经拥有该物品。";
-    else return nullptr;
-  }
-  return reason;
-}
-
 bool canAfford(const M_PData& pd, const NodeCosts& costs) {
   for (const auto& [name, amount] : costs.goods) {
     if (!pd.m_dicGoodsNum.has(name) || pd.getGoodsNum(name) < amount) return false;

@@ -19,8 +19,6 @@ bool isCostWord(const Text& word);
 List<Text> unmetConditions(const M_PData& pd, const NodeCosts& costs, const Text& person);
 // Why somebody can't dig; none when he has the tool.
 Text objectionToDigging(const M_PData& pd);
-// Why somebody would pay for nothing at a node that only teaches an art; none otherwise.
-Text uselessLesson(const M_PData& pd, const MC_ActionOne_D& node);
 bool canAfford(const M_PData& pd, const NodeCosts& costs);
 // Why somebody is too weak to fight; none when he isn't.
 Text objectionToFighting(const M_PData& pd);

@@ -83,29 +83,80 @@ void bookExperience(Booking& b, JJEnum track) {
   }
 }
 
-void bookStance(Booking& b) { shiftStance(b.pd, toInt(b.amount)); }
+void bookStance(Booking& b) { b.booked.change = shiftStance(b.pd, toInt(b.amount)); }
+
+// Why a reward would change nothing; none when it would.
+
+Text objectionToItem(const Booking& b) {
+  if (!explainsData::isArt(ME::ManageExplains::GI()->getExplainByName(b.word)->type)) return {};
+  if (b.pd.getWGData(b.word)) return "你已经学会该技能。";
+  return b.pd.m_dicGoodsNum.has(b.word) ? "你已经拥有该物品。" : nullptr;
+}
+
+Text objectionToFriendship(const Booking& b) {
+  const bool isFull = b.amount > 0 && ManageSave::GI()->getFriend(b.person) >= 100;
+  return isFull ? "你们的交情，已经不能再深了。" : nullptr;
+}
+
+Text objectionToShift(const Booking& b) { return objectionToStance(b.pd, toInt(b.amount)); }
+
+Text objectionToHealing(const Booking& b) {
+  return cultivation::isWeakened(b.pd) ? nullptr : "你的状态已是最佳";
+}
+
+Text objectionToHealingOthers(const Booking&) {
+  for (const auto& [id, pd] : ManagePerson::GI()->getRunningPD()) {
+    if (!pd->m_bIsPlayer && cultivation::isWeakened(*pd)) return {};
+  }
+  return "别人的状态也是最佳";
+}
+
+Text objectionToExperience(const Booking& b) {
+  const double own = b.word == "炼体增加" ? b.pd.m_uBodyExp : b.pd.m_uXiuZhenExp;
+  return !Session::isStory() && own >= cultivation::capOf(b.pd) ? "你已经到达瓶颈。" : nullptr;
+}
 
 struct BookingRow {
   WordKey key;
   void (*book)(Booking&);
   Gain gain = Gain::Other;
+  Text (*objection)(const Booking&) = [](const Booking&) { return Text(); };
 };
 
 constexpr BookingRow kBookings[] = {
-    {isItemWord, bookItem, Gain::Goods},
+    {isItemWord, bookItem, Gain::Goods, objectionToItem},
     {"好友给予", bookGift},
-    {"好友度", bookFriendship, Gain::Friendship},
+    {"好友度", bookFriendship, Gain::Friendship, objectionToFriendship},
     {"铜钱", bookCopper, Gain::Copper},
     {"青竹帮帮众", [](Booking& b) { b.pd.AddChengHao(b.word); }},
-    {"立场", bookStance, Gain::Stance},
-    {"free_立场", bookStance, Gain::Stance},
+    {"立场", bookStance, Gain::Stance, objectionToShift},
+    {"free_立场", bookStance, Gain::Stance, objectionToShift},
     {"行动力", bookActionPoints, Gain::ActionPoints},
-    {"恢复气血", [](Booking& b) { healFully(b.pd); }},
-    {"恢复他人气血", healOthers},
-    {"炼体增加", [](Booking& b) { bookExperience(b, JJEnum::炼体); }, Gain::Body},
-    {"修真增加", [](Booking& b) { bookExperience(b, JJEnum::修真); }, Gain::Mind},
+    {"恢复气血", [](Booking& b) { healFully(b.pd); }, Gain::Other, objectionToHealing},
+    {"恢复他人气血", healOthers, Gain::Other, objectionToHealingOthers},
+    {"炼体增加", [](Booking& b) { bookExperience(b, JJEnum::炼体); }, Gain::Body,
+     objectionToExperience},
+    {"修真增加", [](Booking& b) { bookExperience(b, JJEnum::修真); }, Gain::Mind,
+     objectionToExperience},
     {"突破瓶颈", [](Booking& b) { b.pd.m_uJJ_Idx = toInt(b.amount); }},
 };
+
+// Why booking it would change nothing; none when it would, or when the word isn't booked here.
+Text objectionTo(const Booking& b) {
+  Text why;
+  for (const BookingRow& row : kBookings) {
+    if (!row.key.matches(b.word)) continue;
+    why = row.objection(b);
+    if (!why) break;
+  }
+  return why;
+}
+
+bool changesFlag(const Text& word) {
+  const auto flags = ManageSave::GI()->SD->getFuBenCondi();
+  return word.has(kSetFlag) ? !flags.has(word.replace(kSetFlag, "副本_"))
+                            : flags.has(word.replace(kClearFlag, "副本_"));
+}
 
 }  // namespace
 
@@ -182,7 +233,33 @@ std::vector<NodeReward> drawReturnGift(const NodeReward& gift) {
   return drawn;
 }
 
-void shiftStance(M_PData& pd, int by) { pd.setLiChang(std::clamp(pd.m_uLiChang + by, -100, 100)); }
+int shiftStance(M_PData& pd, int by) {
+  const int old = pd.m_uLiChang;
+  pd.setLiChang(std::clamp(old + by, -100, 100));
+  return pd.m_uLiChang - old;
+}
+
+Text objectionToStance(const M_PData& pd, int by) {
+  if (by > 0 && pd.m_uLiChang >= 100) return "你的正义值已经满了。";
+  return by < 0 && pd.m_uLiChang <= -100 ? "你的邪恶值已经满了。" : nullptr;
+}
+
+List<Text> objectionsToGains(M_PData& pd, const MC_ActionOne_D& node, const Text& person) {
+  List<Text> objections = New;
+  bool isPaid = !node.costName.empty();
+  for (const NodeReward& reward : listRewards(node, person)) {
+    if (reward.word == "关闭对话框") continue;
+    if (isFlagWord(reward.word) && !changesFlag(reward.word)) continue;
+    if (reward.word == "行动力" && toInt(reward.amount) <= 0) {
+      isPaid = true;
+      continue;
+    }
+    const Text why = objectionTo({reward, pd, {}});
+    if (!why) return {};
+    objections.add(why);
+  }
+  return isPaid && node.posTo.empty() ? objections : List<Text>();
+}
 
 bool isFightWord(const Text& word) {
   for (const char* one : {"战斗", "请教", "进攻据点", "被攻击", "围攻据点"}) {

@@ -20,7 +20,7 @@ struct NodeReward {
 // What booking a reward has changed, for the window to tell.
 struct BookedReward {
   Text gained = "";       // its piece of the line "你获得了…"
-  double change = 0;      // friendship gained; action points gained or spent
+  double change = 0;      // friendship gained; stance moved; action points gained or spent
   float liking = 1;       // the factor that the person's character puts on friendship
   bool isCapped = false;  // the experience stopped at the realm's cap
   bool isFriend = false;  // a gift went to somebody who was a friend already
@@ -39,8 +39,13 @@ bool isBookedWord(const Text& word);
 bool isItemWord(const Text& word);
 // Sets and clears the "副本_" flags that the node's rewards name.
 void bookFlags(const MC_ActionOne_D& node);
-// Moves the person's stance, within −100 to 100.
-void shiftStance(M_PData& pd, int by);
+// Moves the person's stance, within −100 to 100. Returns by how much it has moved.
+int shiftStance(M_PData& pd, int by);
+// Why it can't move that way; none when it can.
+Text objectionToStance(const M_PData& pd, int by);
+// Why the player would pay for nothing, a sentence for each reward that can't change anything.
+// Empty when the node costs nothing, or changes something.
+List<Text> objectionsToGains(M_PData& pd, const MC_ActionOne_D& node, const Text& person);
 
 std::vector<NodeReward> listRewards(const MC_ActionOne_D& node, const Text& person);
 // Whether the popup leaves the node's rewards to the game server, which draws and pushes them.
