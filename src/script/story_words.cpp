@@ -26,6 +26,7 @@
 #include "engine/controls.h"
 #include "engine/scene.h"
 #include "engine/script.h"
+#include "interact/action4.h"
 #include "interact/character_win.h"
 #include "world/explore_manage.h"
 
@@ -177,6 +178,7 @@ void dateWord(ScriptPlayer& script, const Text& rest) {
   constexpr int kLastSingleDay = 31, kMonth = 30;
   const int day = std::atoi(rest.c_str());
   if (day < 2) throw ScriptFault("the day needs a night before it");
+  Action4Priority::GI().DayEnd();  // the night ends only the eve's conditions
   const Ptr<TimeData> eve = TimeData::NumToTD(day - (day > kLastSingleDay ? kMonth : 1));
   TimeManage::GI().SetTime(eve->m_uY, eve->m_uM, eve->m_uD);
   TimeManage::GI().DayEnd();
