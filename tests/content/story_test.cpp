@@ -139,7 +139,7 @@ TEST(Story, EveryDayBringsANewRumour) {
 
 // Who can be taken away in the first chapter, and the news of that day and later that must do
 // without him. The first two go with the node that sets the flag, which has to clear their places.
-TEST(Story, WhoeverIsGoneStandsNowhereAndIsInNoNews) {
+TEST(Story, WhoeverIsGoneStandsNowhereAndIsInNoNewsOrGreeting) {
   struct Gone {
     std::string person, flag;
     int from, to;
@@ -155,6 +155,22 @@ TEST(Story, WhoeverIsGoneStandsNowhereAndIsInNoNews) {
         faults.add(kDayEvents, id, "tells of " + gone.person + ", who may be gone");
     }
     if (gone.flag.empty()) continue;
+    // Greetings that everybody hears, whatever he has done.
+    std::set<std::string> always;
+    for (const auto& [id, entry] : town.positions)
+      if (!list(entry, "pos").empty() && list(entry, "ShowCondiK").empty())
+        always.insert(text(entry, "name"));
+    always.erase(gone.person);
+    for (const auto& [id, node] : town.own) {
+      const std::vector<std::string> when = texts(node, "priorityName");
+      if (!always.count(text(node, "name")) ||
+          !std::all_of(when.begin(), when.end(), [](auto& one) { return startsWith(one, "Day"); }))
+        continue;
+      std::string said = text(node, "showText");
+      for (const std::string& line : texts(node, "speakText")) said += line;
+      if (said.find(gone.person) != said.npos)
+        faults.add(kTalk, id, "tells of " + gone.person + ", who may be gone");
+    }
     for (const std::string& deed : nodesWith(town, "副本添加_" + gone.flag)) {
       const std::vector<std::string> cleared = texts(town.own.at(deed), "posTo");
       for (const auto& [id, entry] : town.positions)
