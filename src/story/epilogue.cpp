@@ -35,6 +35,12 @@ Text moneyKept(double copper) {
   return toText(toInt64(copper / 1000)) + " 两";
 }
 
+List<Text> companions() {
+  List<Text> names = New;
+  for (const Ptr<PDDuiWuData>& one : player().getAryDW()) names.add(one->n);
+  return names;
+}
+
 Text deeds() {
   const Ptr<M_PData> hero = ManagePerson::GI()->m_oPlayerPD;
   int arts = 0, friends = 0;
@@ -49,8 +55,7 @@ Text deeds() {
                     XiuLianJingJie::GI()->getColorS(hero, false), arts);
   out = out + (friends ? format("交了 {0} 个朋友，", friends) : Text("没交上朋友，"));
   out = out + "兜里有 " + moneyKept(hero->m_uTongQian) + "。";
-  List<Text> party = New;
-  for (const Ptr<PDDuiWuData>& one : hero->getAryDW()) party.add(one->n);
+  const List<Text> party = companions();
   return party.empty() ? out : out + "站在你身边的，是" + join(party, "、") + "。";
 }
 
@@ -63,8 +68,7 @@ List<Ptr<EpilogueOne>> fates(bool isWon) {
     }
     return true;
   };
-  List<Text> party = New;
-  for (const Ptr<PDDuiWuData>& member : player().getAryDW()) party.add(member->n);
+  const List<Text> party = companions();
   List<Text> told = New;
   List<Ptr<EpilogueOne>> out = New;
   const int chapter = Manage::m_uNowChapter;
