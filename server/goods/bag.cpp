@@ -75,6 +75,8 @@ Dic<int, double> takeFromStacks(Seat& seat, const Text& item, double count) {
 Ptr<GoodsInfoData> takeOut(Seat& seat, const Text& key, double count, const Taking& how) {
   const Held goods = held(seat, key);
   refuseIfWorn(seat, goods);
+  const double most = goods.item->num - (how.unboundOnly ? goods.item->bd_num : 0);
+  if (count > most && count < most + 1) count = most;
   if (!(count > 0) || (goods.item->gi_id && count != goods.item->num)) refuse("数量不对。");
   const Ptr<GoodsInfoData> taken = goods.item->Clone();
   taken->num = count;

@@ -31,13 +31,15 @@ void needAncestor(Seat& seat);
 // level. Refuses when he has fewer.
 Dic<int, double> takeFromStacks(Seat& seat, const Text& item, double count);
 // Takes goods out of the bag, bound ones first unless `how` says otherwise, and returns them as an
-// entry of their own. Refuses what he wears or lacks, and a part of a crafted piece.
+// entry of their own. Refuses what he wears or lacks, and a part of a crafted piece. Idle
+// cultivation eats pills in fractions, so the stack may be short of the client's count by less than
+// a piece; it is taken whole then.
 Ptr<GoodsInfoData> takeOut(Seat& seat, const Text& key, double count, const Taking& how = {});
 // Puts such an entry into a bag; what was bound stays bound.
 void putIn(Seat& seat, const Ptr<GoodsInfoData>& goods, Tell tell = Tell::Shown);
 
 // Pays a price in "绑定灵石" as far as he has them, and the rest in "灵石". Only the old sects'
-// lessons and the cave abode accept both.
+// lessons, the cave abode and the smith among the adventures accept both.
 void takeStonesBoundFirst(Seat& seat, double price);
 
 inline constexpr int kFullDurability = 200;

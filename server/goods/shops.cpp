@@ -238,15 +238,18 @@ int buy(Call& c, const WS_FreeBuyGoods4GameC& ask) {
 int sell(Call& c, const WS_FreeBuyGoods4GameC& ask) {
   const MarketTypeE currency = sellerOf(c, ask.tagN, ask.m_oType).currency;
   const bag::Held goods = bag::held(c, ask.name, ask.lv);
-  bag::refuseIfWorn(c, goods);
   const bool buysBack = currency == MarketTypeE::Normal || currency == MarketTypeE::LingShi;
   const double each = prices::paid(goods.e, goods.item->lv, currency, c.kind());
-  if (!buysBack || goods.e->type == "道具" || each <= 0) refuse("这里不收该物品。");
-  const double count =
-      ask.e == SWBPOneClickType::出售所有 ? goods.item->num : bag::checkedCount(ask.num);
-  c.take(goods.key, count);
-  c.give(currency == MarketTypeE::LingShi ? "灵石" : "铜钱", count * each);
-  return toInt(count);
+  if (!buysBack || goods.e->type == "道具" || each <= 0) {
+    const bool isPawnable =
+        c.kind() == SaveDataE::YueKa_FS && prices::pawned(*goods.item, goods.key) > 0;
+    refuse(isPawnable ? "这里不收，拿去典当。" : "这里不收该物品。");
+  }
+  const bool sellsAll = ask.e == SWBPOneClickType::出售所有;
+  const double count = sellsAll ? goods.item->num : bag::checkedCount(ask.num);
+  const auto sold = bag::takeOut(c, goods.key, count);
+  c.give(currency == MarketTypeE::LingShi ? "灵石" : "铜钱", sold->num * each);
+  return toInt(sold->num);
 }
 
 WS_FreeBuyGoods4GameRC trade(Call& c, const WS_FreeBuyGoods4GameC& ask) {

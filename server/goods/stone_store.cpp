@@ -86,14 +86,12 @@ WS_Mi_Sell4BD_LS_RC pawn(Call& c, const WS_Mi_Sell4BD_LS_C& ask) {
     if (ask.dic.empty()) refuse("你还没有选择物品");
     for (const auto& [key, line] : ask.dic) {
       const bag::Held goods = bag::held(c, key);
-      bag::refuseIfWorn(c, goods);
       const double each = prices::pawned(*goods.item, key);
       if (each <= 0) refuse("当铺不收" + goods.e->name + "。");
-      if (!line || !(line->num > 0) || (goods.item->gi_id && line->num != 1)) refuse("数量不对。");
-      c.record<StoredStones>().bound += each * std::min(goods.item->bd_num, line->num);
-      c.take(key, line->num, {.tell = Tell::Quiet});
-      c.report("典当", line->num, goods.e->name);
-      reply.add_ls += each * line->num;
+      const auto pawned = bag::takeOut(c, key, line ? line->num : 0, {.tell = Tell::Quiet});
+      c.record<StoredStones>().bound += each * pawned->bd_num;
+      c.report("典当", pawned->num, goods.e->name);
+      reply.add_ls += each * pawned->num;
     }
     payIn(c, reply.add_ls);
   }

@@ -24,10 +24,7 @@ int storageKinds(Call& c) { return descendantRules::storageOf(*c.base()).kinds; 
 void putIntoStorage(Call& c, const Text& key, double count) {
   auto& stored = storedGoods(c);
   const GoodsInfoData& held = *bag::held(c, key).item;
-  const double unbound = held.num - held.bd_num;
-  if (unbound <= 0) refuse("绑定物品无法存入仓库");
-  // Idle cultivation may have used a part of a pill since the client last heard of the stack.
-  if (count > unbound && count < unbound + 1) count = unbound;
+  if (held.num <= held.bd_num) refuse("绑定物品无法存入仓库");
   if (!stored.has(key) && stored.count() >= storageKinds(c)) refuse("储藏室已经放满了。");
   const Ptr<GoodsInfoData> goods =
       bag::takeOut(c, key, count, {.unboundOnly = true, .tell = Tell::Quiet});

@@ -71,6 +71,11 @@ void DianDangPuUI::Init(double stored) {
   FlushLQ_LS(stored);
 }
 
+void DianDangPuUI::Back() {
+  if (!m_oGID_Dic.empty()) showToast("选中的还没卖，都在背包里。");
+  Remove();
+}
+
 DianDangPuUI::Items DianDangPuUI::getBagDic() const {
   Items items = New;
   for (const auto& [key, item] : player().m_dicGoodsNum) {
@@ -146,12 +151,12 @@ double DianDangPuUI::selectedStones() const {
 }
 
 void DianDangPuUI::SellAction() {
-  double pieces = 0;
-  for (const auto& [key, item] : m_oGID_Dic) pieces += item->num;
+  int64_t pieces = 0;
+  for (const auto& [key, item] : m_oGID_Dic) pieces += toInt64(item->num);
   m_oLS_NumL->setText(getSellS(selectedStones()));
   m_oSell_NumL->setText(toText(pieces));
   m_oSell_Type_NumL->setText(toText(m_oGID_Dic.count()));
-  m_oLieBiaoC->object()->setActive(pieces > 0);
+  m_oLieBiaoC->object()->setActive(!m_oGID_Dic.empty());
   m_oOK_Sell->object()->need<Button>().setFaded(m_oGID_Dic.empty());
 }
 
@@ -193,7 +198,17 @@ void DianDangPuUI::Sell(const Text& key, double num) {
   Flush(false);
 }
 
+void DianDangPuUI::followBag() {
+  for (const Text& key : m_oGID_Dic.keys()) {
+    double& chosen = m_oGID_Dic[key]->num;
+    chosen = std::min(chosen, player().getGoodsNum(key));
+    if (chosen <= 0) m_oGID_Dic.remove(key);
+  }
+  Flush(false);
+}
+
 void DianDangPuUI::OK_Sell() {
+  followBag();
   if (m_oGID_Dic.empty()) return showToast("你还没有选择物品");
   if (m_oGID_Dic.values().find(isOfHighArt)) showToast("出售物品包括了高阶功法或碎片");
   UIManage::GI()->ShowConfirmWin(

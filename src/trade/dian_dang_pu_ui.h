@@ -10,6 +10,7 @@ class DianDangPuUI : public TopWinBase {
   NEWEST(DianDangPuUI, m_sDianDangPuUI)
   // `stored` is what waits in the stone store.
   void Init(double stored);
+  void Back() override;
 
   Ref<Label> m_oLS_NumL, m_oSell_NumL, m_oSell_Type_NumL;  // the selection's stones, pieces, kinds
   Ref<Label> m_oDayLS_L;                                   // the stones in the store
@@ -47,6 +48,8 @@ class DianDangPuUI : public TopWinBase {
   void askCount(const Text& key, WinClickShow& popup);
   // Adds to the selection.
   void Sell(const Text& key, double num);
+  // Takes out of the selection what has left the bag: training eats pills meanwhile.
+  void followBag();
   void OK_Sell();
   void OK_Sell2();
 

@@ -242,6 +242,9 @@ TEST_F(GoodsTest, ACompanionTakesGiftsAndHandsPiecesBack) {
   EXPECT_EQ(pupil->getWGData("回马枪")->lsLV, 2);
   EXPECT_EQ(pupil->getWGData("回马枪")->exp, 3 * 14 - 27);
   EXPECT_FALSE(pupil->getWGData("顺手一砖"));
+  give("回马枪碎片", 99);
+  EXPECT_EQ(trade(赠送, "回马枪碎片", "阿乙", 99), "");
+  EXPECT_EQ(has("回马枪碎片"), 7) << "the art has reached its highest level";
   EXPECT_EQ(use(参悟, "回马枪", "阿乙"), "属性点已达当前境界的上限。");
   seated(*he, [](Seat& seat) { seat.player().m_uJJ_Idx = 1; });
   EXPECT_EQ(use(参悟, "回马枪", "阿乙"), "");
@@ -260,6 +263,8 @@ TEST_F(GoodsTest, AShopSellsOnlyItsOwnListInItsOwnCurrency) {
   EXPECT_EQ(trade(购买, "淬体丹", "三界商人3", 11), "灵石不足。");
   EXPECT_EQ(trade(购买, "奇缘石", "", 1, MarketTypeE::Rank), "积分不足~");
   EXPECT_EQ(trade(出售, "灵石", "三界商人3"), "这里不收该物品。");
+  give("虚空石", 1);
+  EXPECT_EQ(trade(出售, "虚空石", "三界商人3"), "这里不收，拿去典当。");
   EXPECT_EQ(trade(购买, "淬体丹", "三界商人3", 10), "");
   seated(*he, [](Seat& seat) { seat.give("淬体丹+2", 4, {.level = 3}); });
   EXPECT_EQ(trade(出售所有, "淬体丹", "三界商人3"), "");

@@ -471,6 +471,23 @@ TEST_F(Rooms, TheStorageRoomKeepsPiecesAndRefusesBoundAndWornOnes) {
   EXPECT_TRUE(he.ask(kMI_GetChangKu)->dic.empty());
 }
 
+// The client hears of the part of a pill that training has eaten only with its next report.
+TEST_F(Rooms, AStackIsHandedOverWholeThoughTrainingHasBegunAPill) {
+  TestClient& he = play("甲");
+  WS_CreateRoleSaveData4FreeC journey = plan(he);
+  journey.ChooseGoodsDic = {{"淬体丹", 20}};
+  const std::function<bool()> ways[] = {
+      [&] { return he.ask(kMi_Sell4BD_LS, R"({"dic":{"淬体丹":{"num":20}}})")->isSuc; },
+      [&] { return he.ask(kMI_AddSubChangKu, deposit("淬体丹", 20))->isSuc; },
+      [&] { return he.ask(kCreateRole, journey)->isSuc; },
+  };
+  for (const auto& handOver : ways) {
+    give(he, "淬体丹", 19.5);
+    EXPECT_TRUE(handOver());
+    EXPECT_EQ(countOf(he, "淬体丹"), 0);
+  }
+}
+
 TEST_F(Rooms, ALapsedCardOnlyBarsNewKindsFromTheStorageRoom) {
   TestClient& he = play("甲");
   seated(he, [](Seat& seat) { seat.give("灵草", 9); });

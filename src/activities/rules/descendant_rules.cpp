@@ -23,7 +23,8 @@ List<Text> objectionsToCarrying(const M_PData& owner, const Dic<Text, int>& good
     if (count > kMostOfAKindCarried) return {"一种物品最多只能携带99个"};
     const Ptr<GoodsInfoData> held = owner.m_dicGoodsNum.get(key);
     const Ptr<explainsData> item = held ? held->toED(key, false) : nullptr;
-    if (!item || count < 1 || count > held->num) return {"你没有这么多该物品"};
+    // Of a pill that cultivation has begun to eat, the rest counts as one.
+    if (!item || count < 1 || count >= held->num + 1) return {"你没有这么多该物品"};
     if (const Text why = itemUse::objectionToParting(owner, key)) return {why};
     if (item->type == "食物") {
       food += count;
