@@ -286,7 +286,7 @@ void buyFromAdventureMerchant(Call& c, const WS_QY_BuyC& ask) {
     c.takeCopper(price);
     c.give(e->name, QiYuData::kPillsSold);
   } else {
-    c.take("灵石", price);
+    bag::takeStonesBoundFirst(c, price);
     // Bound stones may have paid for it.
     c.givePiece(bag::newPiece(c, *LianQi_Ma::GI()->getDByName(e->name)), {.bound = true});
   }

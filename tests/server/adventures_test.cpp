@@ -163,6 +163,7 @@ TEST_F(AdventureTest, MerchantsAndGivingUpFreeTheirOwnSlots) {
   seated(he, [&](Seat& seat) { seat.give("灵石", price); });
   ASSERT_TRUE(he.ask(kQY_Buy, sword)->isSuc);
   EXPECT_EQ(countOf(he, "灵石"), 0);
+  EXPECT_TRUE(he.pushes(kFreeFlushGoods4Game).last()->isBD);
   EXPECT_EQ(heldSlots(he), "4");
   ASSERT_TRUE(he.ask(kQY_FangQi, slot(4))->isSuc);
   EXPECT_EQ(heldSlots(he), "");

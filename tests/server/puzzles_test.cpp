@@ -55,6 +55,10 @@ TEST_F(ServerTest, HeavensWayTeachesOnceThenPaysFragmentsFiveTimesADay) {
   for (int i = 0; i < 5; ++i) EXPECT_TRUE(he.ask(kTD_Win, R"({"isOneKey":true})")->isSuc);
   EXPECT_EQ(countOf(he, "仙玉"), 10);
   EXPECT_GE(countOf(he, art + "碎片"), 12);
+  seated(he, [&](Seat& seat) {
+    const auto fragments = seat.player().m_dicGoodsNum[art + "碎片"];
+    EXPECT_EQ(fragments->bd_num, fragments->num) << "jade has paid for them";
+  });
   refusal(he, kTD_Get, R"({"isStart":true})");
   pass(24 * 3600);
   EXPECT_EQ(he.ask(kTD_Get, R"({"isStart":true})")->round, 1);
