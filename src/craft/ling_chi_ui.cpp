@@ -74,10 +74,8 @@ void LingChiUI::RongHe(bool isInit) {
     const auto essence = Game_LJ::LJ_Gen::GI().getD4Name(name);
     if (!essence || item->kind() == "丹药") continue;
     if (filter != kAllFusible && !essence->isHave(filter.replace("属性", ""))) continue;
-    const Text level = item->lv > 1 ? item->getLV_S() : Text("");
     Object& row = G_Fun::addRow(ListBagC, m_oGoodOne, m_oSV, {{0, 0}, 108});
-    row.need<BagL_Click>().setText(format("{0}{1}\nx{2}", name, level, toInt(item->num)),
-                                   item->Name, name, item, player().getName(), true);
+    row.need<BagL_Click>().setEntry(item, player().getName(), true);
   }
   m_oEmpty->setActive(ListBagC.empty());
   if (isInit) m_oSV->above<ScrollView>()->resetPosition();

@@ -39,9 +39,9 @@ Ptr<explainsData> BagL_Click::describe() const {
 
 bool BagL_Click::isPlayersOwn() const { return TagName == player().getName(); }
 
-void BagL_Click::setEntry(const Ptr<GoodsInfoData>& one, const Text& person) {
+void BagL_Click::setEntry(const Ptr<GoodsInfoData>& one, const Text& person, bool _isRH) {
   const Text n = one->GetN(one->Name), level = one->lv > 1 ? one->getLV_S() : Text("");
-  setText(n + level, n, n, one, person);
+  setText(n + level, n, n, one, person, _isRH);
   showLive(m_oNumL, [this] { return count(); });
 }
 

@@ -5,7 +5,8 @@
 class BagL_Click : public ItemRow {
  public:
   // Fills the row for an entry of the bag, which knows its key, and the person for whom it acts.
-  void setEntry(const Ptr<GoodsInfoData>& one, const Text& person);
+  // With `_isRH` a press offers to fuse the item.
+  void setEntry(const Ptr<GoodsInfoData>& one, const Text& person, bool _isRH = false);
   // The same with texts supplied by another window. `s` is the name with its level and, on a second
   // line, the number; `name2` the catalogue name or the key of a crafted piece. With `_isRH` a
   // press offers to fuse the item.
