@@ -26,9 +26,8 @@ struct MakingNumbers : Record {
   double setChance = 0;
   int levelsPerTalismanTier = 0, highestTalismanTier = 0;
   int talismanQualitySpread = 0;  // to either side of the aptitude
-  int highestEnhancement = 0;
   FIELDS(MakingNumbers, speedPillsPerBatch, ratePerLine, levelsPerLine, highestPillLevel, setChance,
-         levelsPerTalismanTier, highestTalismanTier, talismanQualitySpread, highestEnhancement)
+         levelsPerTalismanTier, highestTalismanTier, talismanQualitySpread)
 };
 
 const MakingNumbers& makingNumbers() { return numbers<MakingNumbers>("making"); }
@@ -173,7 +172,7 @@ void makeTalisman(Call& c) {
 WS_FreeLS_LianQiRC strengthen(Call& c, const WS_FreeLS_QiangHuaC& ask) {
   const bag::Held piece = bag::held(c, ask.n);
   if (!piece.item->gi_id || !explainsData::isEquipment(piece.e->type)) refuse("该物品无法强化。");
-  if (piece.item->lv > makingNumbers().highestEnhancement) refuse("该装备已强化到最高等级。");
+  if (const Text why = crafting::objectionToStrengthening(*piece.item)) refuse(why);
   for (int i = 0; i < piece.e->QH_K.count(); ++i) {
     const Text& material = piece.e->QH_K[i];
     c.take(material, crafting::getQH_Rate(material, piece.item->lv, piece.e->QH_V[i]),

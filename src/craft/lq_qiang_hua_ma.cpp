@@ -60,12 +60,13 @@ void LQ_QiangHuaMa::FlushUI() {
   showThing(*e, e->QH_K.first());
   m_oLV->setText(piece->getLV_S());
   m_oNowGongXiao_L->setText(piece->getAddKeyV_S(m_sName));
+  const Text done = crafting::objectionToStrengthening(*piece);
   const Ptr<GoodsInfoData> next = piece->Clone();
   ++next->lv;
-  m_oNextGongXiao_L->setText(next->getAddKeyV_S(m_sName));
-  bool canPay = true;
+  m_oNextGongXiao_L->setText(done ? done : next->getAddKeyV_S(m_sName));
+  bool canPay = !done;
   const auto cost = [&](int i) {
-    if (i >= e->QH_K.count()) return Text("");
+    if (done || i >= e->QH_K.count()) return Text("");
     const double amount = crafting::getQH_Rate(e->QH_K[i], piece->lv, e->QH_V[i]);
     canPay = canPay && player().getGoodsNum(e->QH_K[i]) >= amount;
     return format("{0}x{1:N1}", e->QH_K[i], amount);

@@ -1,3 +1,4 @@
+#include "craft/rules/crafting.h"
 #include "craft/rules/lj_gen.h"
 #include "net/protocol/craft_messages.h"
 #include "server/call.h"
@@ -87,6 +88,8 @@ TEST_F(Making, ATalismanNeedsTheSkillAndIsUsedUp) {
   ask.lqf_n = crafted(he, "炼器符")->gi_id;
   EXPECT_TRUE(he.ask(kFreeLS_LianQi, ask)->isSuc);
   EXPECT_FALSE(crafted(he, "炼器符"));
+  EXPECT_TRUE(crafting::isSkillWaived(R"({"lv":4})", "冷板凳"));
+  EXPECT_FALSE(crafting::isSkillWaived(R"({"lv":3})", "冷板凳"));
 }
 
 TEST_F(Making, ThePoolTakesOnlyWhatMayBeFused) {

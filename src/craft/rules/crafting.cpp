@@ -65,6 +65,14 @@ List<Ptr<explainsData>> meals() {
   return cooked;
 }
 
+bool isMaterial(const Text& goods) {
+  for (const auto& [id, recipe] : LianQi_Ma::GI()->getD()) {
+    if (recipe->MatK.has(goods) || recipe->QH_K.has(goods)) return true;
+  }
+  return bool(ME::ManageExplains::GI()->getDicExplains().values().find(
+      [&](const Ptr<explainsData>& e) { return e->MatK.has(goods); }));
+}
+
 Text realmAskedFor(const explainsData& e) {
   return e.JJ == 0 ? Text("炼气期") : realmRowFor(e)->name;
 }
@@ -89,6 +97,11 @@ bool canMake(const M_PData& pd, const explainsData& e, bool isSkillWaived) {
     if (pd.getGoodsNum(e.MatK[i]) < e.MatV[i]) return false;
   }
   return !objectionToMaking(pd, e, isSkillWaived);
+}
+
+Text objectionToStrengthening(const GoodsInfoData& piece) {
+  constexpr int kHighest = 15;  // shown as "+15", and stored as 16
+  return piece.lv > kHighest ? "该装备已强化到最高等级。" : nullptr;
 }
 
 double getQH_Rate(const Text& name, int lv, double baseV) {

@@ -1,6 +1,8 @@
 #pragma once
 #include "data/explains_data.h"
 
+struct GoodsInfoData;
+
 // What making pills, equipment and meals asks for, and how likely it succeeds.
 namespace crafting {
 
@@ -18,6 +20,9 @@ inline List<Text> equipmentKinds() { return {"武器", "铠甲", "鞋子", "头�
 // The foods that can be cooked.
 List<Ptr<explainsData>> meals();
 
+// Whether anything is made or strengthened with it.
+bool isMaterial(const Text& goods);
+
 // The name of the realm that making the thing asks for.
 Text realmAskedFor(const explainsData& e);
 
@@ -28,6 +33,8 @@ Text objectionToMaking(const M_PData& pd, const explainsData& e, bool isSkillWai
 // Whether nothing hinders him, and his bag holds the materials.
 bool canMake(const M_PData& pd, const explainsData& e, bool isSkillWaived = false);
 
+// Why a refined piece goes no further; none when it does.
+Text objectionToStrengthening(const GoodsInfoData& piece);
 // How much of a material takes a piece from level `lv` to the next.
 double getQH_Rate(const Text& name, int lv, double baseV);
 
