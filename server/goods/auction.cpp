@@ -232,7 +232,10 @@ void watch(const Account& account, int lot) {
         "SELECT lot FROM auction_watches JOIN auction_lots ON id = lot "
         "WHERE account = ? AND is_over = 1 ORDER BY ends LIMIT 1",
         account.id());
-    if (ended == 0) refuse(format("最多同时关注{0}个竞拍。", auctionRules::kMostWatched));
+    if (ended == 0) {
+      refuse(format("最多同时关注{0}个竞拍，自己卖的、出过价的都算。先取消几个。",
+                    auctionRules::kMostWatched));
+    }
     sql("DELETE FROM auction_watches WHERE account = ? AND lot = ?", account.id(), ended);
   }
   sql("INSERT INTO auction_watches VALUES (?, ?)", account.id(), lot);

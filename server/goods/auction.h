@@ -20,12 +20,11 @@ struct AuctionTerms : Record {
   int highestPrice = 0, mostPieces = 0;
   int biddingMinutes = 0, fastMinutes = 0, buyingMinutes = 0;
   int fastFromHour = 0, fastToHour = 0;  // at weekends
-  List<Text> taskGoods;                  // what a fast trade may offer
   int mostLotsSent = 0;
   int keptDays = 0;  // notices, and ended lots that nobody watches
   FIELDS(AuctionTerms, feePercent, highFeePercent, messageFee, raisePercent, highestPrice,
          mostPieces, biddingMinutes, fastMinutes, buyingMinutes, fastFromHour, fastToHour,
-         taskGoods, mostLotsSent, keptDays)
+         mostLotsSent, keptDays)
 };
 const AuctionTerms& auctionTerms();
 bool isFastTradeOpen();

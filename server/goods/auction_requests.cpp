@@ -5,6 +5,7 @@
 #include "net/protocol/auction_messages.h"
 #include "server/goods/auction.h"
 #include "server/goods/bag.h"
+#include "server/sects/sect_errands.h"
 #include "trade/rules/auction_rules.h"
 
 namespace server::auction {
@@ -50,24 +51,31 @@ List<Ptr<PaiMaiMsgC>> listingsOf(const std::vector<Row>& rows) {
   return listings;
 }
 
-// Runs a statement that contains SEARCH_FILTER; `more` is bound from ?6 on.
-#define SEARCH_FILTER                                                                             \
-  "is_over = 0 AND (?1 = '' OR name = ?1) AND (?2 = '' OR type = ?2) AND (?3 = 0 OR realm = ?3) " \
-  "AND (?4 < 0 OR grade = ?4) AND (?5 < 0 OR mode = ?5)"
+// Like the shops, residents keep their pills from who hasn't reached the pills' realm; ?1 is the
+// visitor's.
+#define IS_OFFERED \
+  "(type != '丹药' OR realm <= ?1 OR NOT (SELECT is_resident FROM accounts WHERE id = seller))"
+
+// Runs a statement that contains SEARCH_FILTER; `more` is bound from ?7 on.
+#define SEARCH_FILTER                                                                              \
+  "is_over = 0 AND " IS_OFFERED                                                                    \
+  " AND (?2 = '' OR name = ?2) AND (?3 = '' OR type = ?3) AND (?4 = 0 OR realm = ?4) AND (?5 < 0 " \
+  "OR grade = ?5) AND (?6 < 0 OR mode = ?6)"
 template <class... More>
-std::vector<Row> searchLots(Statement statement, const Ptr<WS_FreePM_GID_Type4Find>& find,
+std::vector<Row> searchLots(Statement statement, Call& c, const Ptr<WS_FreePM_GID_Type4Find>& find,
                             const More&... more) {
-  if (!find) return sql(statement, "", "", 0, -1, -1, more...);
+  const int realm = bag::realmServed(c);
+  if (!find) return sql(statement, realm, "", "", 0, -1, -1, more...);
   const int mode = find->is_js ? int(Mode::Instant) : find->is_kuaisu ? int(Mode::Fast) : -1;
-  return sql(statement, find->name.c_str(), find->o_type.c_str(), find->jj_idx, find->br_lv, mode,
-             more...);
+  return sql(statement, realm, find->name.c_str(), find->o_type.c_str(), find->jj_idx, find->br_lv,
+             mode, more...);
 }
 
 WS_FreePM_BaseTypeRC countLots(Call& c, const WS_FreePM_GID_TypeC& ask) {
   needAncestor(c);
   restockResidents(bag::realmServed(c));
   const std::vector<Row> counts = searchLots(
-      "SELECT tab, COUNT(*) FROM auction_lots WHERE " SEARCH_FILTER " GROUP BY tab", ask.findD);
+      "SELECT tab, COUNT(*) FROM auction_lots WHERE " SEARCH_FILTER " GROUP BY tab", c, ask.findD);
   WS_FreePM_BaseTypeRC reply;
   for (const char* tab : auctionRules::kTabs) {
     for (const Row& row : counts) {
@@ -87,8 +95,8 @@ WS_FreePM_GID_TypeRC listTab(Call& c, const WS_FreePM_GID_TypeC& ask) {
   reply.list = listingsOf(searchLots(
       "SELECT * FROM (SELECT *, row_number() OVER (PARTITION BY seller ORDER BY ends) AS turn "
       "FROM auction_lots WHERE " SEARCH_FILTER
-      " AND tab = ?6 ORDER BY turn, ends LIMIT ?7) ORDER BY ends",
-      ask.findD, ask.type, auctionTerms().mostLotsSent));
+      " AND tab = ?7 ORDER BY turn, ends LIMIT ?8) ORDER BY ends",
+      c, ask.findD, ask.type, auctionTerms().mostLotsSent));
   return reply;
 }
 #undef SEARCH_FILTER
@@ -96,10 +104,10 @@ WS_FreePM_GID_TypeRC listTab(Call& c, const WS_FreePM_GID_TypeC& ask) {
 WS_FreePM_GID_NameRC listName(Call& c, const WS_FreePM_GID_NameC& ask) {
   needAncestor(c);
   const std::vector<Row> ids =
-      sql("SELECT id FROM auction_lots WHERE is_over = 0 AND name = ?1 AND price >= ?2 "
-          "AND (?3 <= 0 OR price <= ?3) AND (NOT ?4 OR is_set) AND (NOT ?5 OR mode = ?6) "
-          "ORDER BY price DESC, id",
-          ask.n, ask.min, ask.max, ask.isTZ, ask.is_js, Mode::Instant);
+      sql("SELECT id FROM auction_lots WHERE is_over = 0 AND " IS_OFFERED
+          " AND name = ?2 AND price >= ?3 AND (?4 <= 0 OR price <= ?4) AND (NOT ?5 OR is_set) "
+          "AND (NOT ?6 OR mode = ?7) ORDER BY price DESC, id",
+          bag::realmServed(c), ask.n, ask.min, ask.max, ask.isTZ, ask.is_js, Mode::Instant);
   constexpr int kPage = auctionRules::kLotsPerPage;
   const int count = int(ids.size());
   WS_FreePM_GID_NameRC reply;
@@ -146,6 +154,10 @@ WS_FreePM_JingPaiRC placeBid(Call& c, const WS_FreePM_JingPaiC& ask) {
   Lot lot = Lot::find(ask.pm_id);
   if (lot.isOver || now() >= lot.ends) refuse("这场竞拍已经结束。");
   if (lot.seller == c.id()) refuse("不能竞拍自己的物品。");
+  if (!sqlRow("SELECT 1 FROM auction_lots WHERE " IS_OFFERED " AND id = ?2", bag::realmServed(c),
+              lot.id)) {
+    refuse("这丹药要等你境界到了，他才肯卖。");
+  }
   checkPrice(ask.m);
   if (ask.m < lot.lowestBid()) refuse(format("出价至少要{0}灵石。", lot.lowestBid()));
   watch(c, lot.id);
@@ -163,6 +175,8 @@ WS_FreePM_JingPaiRC placeBid(Call& c, const WS_FreePM_JingPaiC& ask) {
   return reply;
 }
 
+#undef IS_OFFERED
+
 Mode checkedMode(const WS_FreePM_SellC& ask, const explainsData& e) {
   if (const Text why = ask.objectionToModes()) refuse(why);
   if (!ask.isYKJ) return ask.is_js ? Mode::Instant : Mode::Ordinary;
@@ -170,7 +184,7 @@ Mode checkedMode(const WS_FreePM_SellC& ask, const explainsData& e) {
   if (!isFastTradeOpen()) {
     refuse(format("快速交易只在周末{0}点~{1}点开放。", terms.fastFromHour, terms.fastToHour));
   }
-  if (!terms.taskGoods.has(e.name)) refuse("快速交易只收宗门任务所需的物品。");
+  if (!sects::isAskedFor(e.name)) refuse("快速交易只收宗门任务所需的物品。");
   return Mode::Fast;
 }
 
@@ -187,14 +201,10 @@ void sellLot(Call& c, const WS_FreePM_SellC& ask) {
   needAncestor(c);
   const AuctionTerms& terms = auctionTerms();
   const bag::Held held = bag::held(c, ask.n);
-  bag::refuseIfWorn(c, held);
-  if (!auctionRules::tabOf(*held.e) || held.e->isBD || held.e->type == "道具" ||
-      held.e->type == "货币") {
-    refuse("该物品无法拍卖。");
-  }
   const int count = bag::checkedCount(ask.num, held.item->gi_id ? 1 : terms.mostPieces);
-  if (held.item->num < count) refuse(held.e->name + "不足。");
-  if (held.item->num - held.item->bd_num < count) refuse("绑定的物品无法出售。");
+  if (const Text why = auctionRules::objectionToSale(c.player(), *held.item, held.key, count)) {
+    refuse(why);
+  }
   checkPrice(ask.ls);
 
   Lot lot{.seller = c.id(),

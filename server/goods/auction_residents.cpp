@@ -6,12 +6,14 @@
 
 #include "base/type_of.h"
 #include "core/random.h"
+#include "craft/rules/crafting.h"
 #include "craft/rules/lian_qi_ma.h"
 #include "data/manage_explains.h"
 #include "server/goods/auction.h"
 #include "server/goods/bag.h"
 #include "server/goods/shops.h"
 #include "server/persons/residents.h"
+#include "server/sects/sect_errands.h"
 #include "trade/rules/auction_rules.h"
 #include "trade/rules/prices.h"
 #include "trade/rules/tao_zhuang_ma.h"
@@ -66,13 +68,17 @@ double atMostInShop(const explainsData& e, double price) {
   return most > 0 ? std::min(price, most) : price;
 }
 
-// The story has pills that nobody makes or sells here.
-bool isOfTheStory(const explainsData& e) {
-  return e.type == "丹药" && e.MatK.empty() && shopPrice(e) == 0;
+// Whether somebody here needs it. The story, which deals in copper, has pills that nobody makes or
+// sells here, and ingredients without a use.
+bool isNeeded(const explainsData& e) {
+  if (e.type == "丹药") return !e.MatK.empty() || shopPrice(e) > 0;
+  if (e.type == "任务") return sects::isAskedFor(e.name);
+  const bool isIngredient = e.type == "矿石" || e.type == "植物" || e.type == "食材";
+  return !isIngredient || e.buyMoney == 0 || crafting::isMaterial(e.name) ||
+         sects::isAskedFor(e.name);
 }
 
-// Equipment comes from recipes, and task goods from the table's list. Of fragments there are only
-// those that a daily stock can have.
+// Equipment comes from recipes. Of fragments there are only those that a daily stock can have.
 List<Ptr<explainsData>> goodsFor(const AuctionStall& stall, int highestRealm) {
   List<Ptr<explainsData>> all = New;
   if (stall.types.has("碎片")) {
@@ -85,8 +91,7 @@ List<Ptr<explainsData>> goodsFor(const AuctionStall& stall, int highestRealm) {
   List<Ptr<explainsData>> goods = New;
   for (const Ptr<explainsData>& e : all) {
     if (!stall.types.has(e->type) || e->JJ_Idx > highestRealm || e->isBD) continue;
-    if (isOfTheStory(*e)) continue;
-    if (e->type == "任务" && !auctionTerms().taskGoods.has(e->name)) continue;
+    if (!isNeeded(*e) || (stall.isFast && !sects::isAskedFor(e->name))) continue;
     if (worthOf(*e, stall) > 0 && auctionRules::tabOf(*e)) goods.add(e);
   }
   return goods;

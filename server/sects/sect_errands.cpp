@@ -239,6 +239,15 @@ const Feature kSectErrands("sect errands", [] {
 
 }  // namespace
 
+bool isAskedFor(const Text& goods) {
+  for (const auto& [type, kind] : numbers<SectErrandKinds>("sect_errands").byType) {
+    for (const Dic<Text, int>& choices : kind->goods) {
+      if (choices.has(goods)) return true;
+    }
+  }
+  return false;
+}
+
 Ptr<FB_CostN> openErrand(Seat& seat, const MC_ActionOne_D& node) {
   needMember(seat);
   Ptr<FB_CostN>& errand = seat.accountRecord<SectErrandBook>().open.need(node.special_type);

@@ -10,6 +10,8 @@ namespace server::sects {
 
 // What the errand of this node asks for; it is drawn at the first question.
 Ptr<FB_CostN> openErrand(Seat& seat, const MC_ActionOne_D& node);
+// Whether any errand can ask for such goods.
+bool isAskedFor(const Text& goods);
 // Draws other goods. `most` such changes are allowed in a day, for all types together.
 void giveUpErrand(Seat& seat, const MC_ActionOne_D& node, int most);
 

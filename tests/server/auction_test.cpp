@@ -1,6 +1,7 @@
 // The auction: what lots and bids hold, how they end, and what is refused.
 #include "server/goods/auction.h"
 
+#include "craft/rules/crafting.h"
 #include "craft/rules/lian_qi_ma.h"
 #include "data/manage_explains.h"
 #include "net/protocol/auction_messages.h"
@@ -8,8 +9,10 @@
 #include "server/goods/bag.h"
 #include "server/goods/shops.h"
 #include "server/goods/stone_store.h"
+#include "server/sects/sect_errands.h"
 #include "tests/server/server_test.h"
 #include "trade/rules/auction_rules.h"
+#include "trade/rules/item_use.h"
 #include "trade/rules/prices.h"
 
 namespace server {
@@ -69,7 +72,8 @@ TEST_F(AuctionTest, OneSellersManyLotsHideNobodyElses) {
 
 TEST_F(AuctionTest, ASetPieceGoesToTheHighestBidderAndStonesAddUp) {
   TestClient& rival = play("丙");
-  give(rival, "灵石", 10000);
+  give(rival, "灵石", 9900);
+  give(rival, "灵石", 100, {.bound = true});
   Text key;
   seated(*seller, [&](Seat& seat) {
     const auto piece = bag::newPiece(seat, *LianQi_Ma::GI()->getDByName("铜尺"));
@@ -89,6 +93,9 @@ TEST_F(AuctionTest, ASetPieceGoesToTheHighestBidderAndStonesAddUp) {
   EXPECT_TRUE(buyer->pushes(kFreePM_FlushJP).empty());
   EXPECT_EQ(rival.pushes(kFreePM_FlushJP).last()->ls, 1052);
   EXPECT_EQ(countOf(rival, "灵石"), 10000 - 51);
+  seated(rival, [](Seat& seat) {
+    EXPECT_EQ(bag::held(seat, "灵石").item->bd_num, 100 - 51) << "none was bid, and came back free";
+  });
   EXPECT_EQ(listing(lot)->lave_t, 21 * kHour + 3 * kMinute);
 
   restart(7 * kDay);
@@ -140,8 +147,9 @@ TEST_F(AuctionTest, AnInstantTradeSellsAtOnceOnlyAfterItsFirstDay) {
 
 TEST_F(AuctionTest, RefusalsCostNothing) {
   give(*seller, "白晶石", 3, {.bound = true});
+  give(*seller, "不熄炭", 1);
   give(*seller, "加急文书", 1);
-  const char* fast = R"({"n":"加急文书","num":1,"ls":100,"isYKJ":true})";
+  const char* fast = R"({"n":"不熄炭","num":1,"ls":100,"isYKJ":true})";
   const std::pair<const char*, const char*> sales[] = {
       {R"({"n":"铜矿","ls":5})", "数量不对。"},
       {R"({"n":"铜矿","num":-1,"ls":5})", "数量不对。"},
@@ -156,9 +164,9 @@ TEST_F(AuctionTest, RefusalsCostNothing) {
   for (const auto& [ask, tip] : sales) EXPECT_EQ(refusal(*seller, kFreePM_Sell, Text(ask)), tip);
 
   pass(3 * kDay + kHour);  // Saturday, 10:00
-  EXPECT_EQ(refusal(*seller, kFreePM_Sell, Text(fast).replace("加急文书", "铜矿")),
+  EXPECT_EQ(refusal(*seller, kFreePM_Sell, Text(fast).replace("不熄炭", "加急文书")),
             "快速交易只收宗门任务所需的物品。");
-  const int lot = list("加急文书", 1, 100, auction::Mode::Fast);
+  const int lot = list("不熄炭", 1, 100, auction::Mode::Fast);
   EXPECT_EQ(listing(lot)->lave_t, 30 * kMinute);
   EXPECT_EQ(refusal(*seller, kFreePM_JingPai, bidOf(lot, 100)), "不能竞拍自己的物品。");
   EXPECT_EQ(refusal(*buyer, kFreePM_JingPai, bidOf(lot, 99)), "出价至少要100灵石。");
@@ -170,7 +178,8 @@ TEST_F(AuctionTest, AFullWatchListMakesRoomOnlyForAnEndedLot) {
   pass(kHour);
   for (int i = 1; i < 20; ++i) list("铜矿", 1, 50 + i);
   const Text oneMore = R"({"n":"铜矿","num":1,"ls":50})";
-  EXPECT_EQ(refusal(*seller, kFreePM_Sell, oneMore), "最多同时关注20个竞拍。");
+  EXPECT_EQ(refusal(*seller, kFreePM_Sell, oneMore),
+            "最多同时关注20个竞拍，自己卖的、出过价的都算。先取消几个。");
 
   const auto page = buyer->ask(kFreePM_GID_Name, Text(R"({"n":"铜矿","page":9,"min":52})"));
   EXPECT_EQ(page->page, 3);
@@ -233,6 +242,45 @@ TEST_F(AuctionTest, ResidentsPayNoMoreThanTheJadeThatBuysItBrings) {
   const int paid = sqlNumber("SELECT price FROM auction_lots WHERE id = ?", lot);
   EXPECT_GT(paid, 1);
   EXPECT_LE(paid, jade * shops::stonesPerJade());
+}
+
+TEST_F(AuctionTest, ResidentsKeepTheirPillsForPlayersOfTheirRealm) {
+  seated(*seller, [](Seat& seat) { seat.player().m_uBodyExp = 1e6; });
+  const auto highPills = [](TestClient& visitor) {
+    visitor.ask(kFreePM_BaseType);
+    auto lots = visitor.ask(kFreePM_GID_Type, R"({"type":"修炼"})")->list;
+    lots.removeIf([](const Ptr<PaiMaiMsgC>& lot) {
+      const Ptr<explainsData> e = auctionRules::describe(lot);
+      return e->type != "丹药" || e->JJ_Idx <= 1;
+    });
+    return lots;
+  };
+  while (highPills(*seller).empty()) pass(kDay);
+  const int theirs = highPills(*seller).first()->pm_id;
+  give(*seller, "忘年丹", 1);
+  const int his = list("忘年丹", 1, 1);
+  ASSERT_EQ(highPills(*buyer).count(), 1);
+  EXPECT_EQ(highPills(*buyer).first()->pm_id, his) << "a player sells to everybody";
+  EXPECT_EQ(refusal(*buyer, kFreePM_JingPai, bidOf(theirs, 9000)),
+            "这丹药要等你境界到了，他才肯卖。");
+  EXPECT_TRUE(bids(*buyer, his, 1000));
+}
+
+TEST_F(AuctionTest, WhatResidentsSellIsOfUseToSomebody) {
+  seated(*buyer, [](Seat& seat) { seat.player().m_uBodyExp = 1e9; });
+  for (int day = 0; day < 30; ++day) {
+    buyer->ask(kFreePM_BaseType);
+    pass(kDay);
+  }
+  const auto isOfUse = [](const explainsData& e) {
+    return e.type == "图纸" || e.type == "维修" || e.AddKey ||
+           !itemUse::actionsFor(e, {}).empty() || crafting::isMaterial(e.name) ||
+           sects::isAskedFor(e.name);
+  };
+  for (const Row& row : sql("SELECT DISTINCT name FROM auction_lots")) {
+    const auto e = ME::ManageExplains::GI()->getExplainByName(row.text(0));
+    EXPECT_TRUE(!e || isOfUse(*e)) << row.text(0) << " " << e->type;
+  }
 }
 
 TEST_F(AuctionTest, AStrongVisitorTakesNoLotsFromNewcomers) {
