@@ -14,7 +14,9 @@ void openDailyStock(const Text& type) {
     const bool isJade = reply.type == "灵玉";
     ShowMarket(isJade ? "三界商人-限量" : "三界商人-碎片",
                isJade ? MarketTypeE::XianYu : MarketTypeE::LingShi,
-               {.stock = reply.dic, .randType = isJade ? "灵玉" : "碎片"});
+               {.stock = reply.dic,
+                .randType = isJade ? "灵玉" : "碎片",
+                .refetch = isJade ? &FS_Ma::BuyTongBao : &FS_Ma::BuySuiPian});
   });
 }
 
@@ -26,7 +28,8 @@ void FS_Ma::BuyTongBao() { openDailyStock("灵玉"); }
 
 void FS_Ma::BuyEquip() {
   request(kFreeFS_GetEquipShop, [](const auto& reply) {
-    ShowMarket("装备商城", MarketTypeE::XianYu, {.stock = reply.dic, .randType = "装备商城"});
+    ShowMarket("装备商城", MarketTypeE::XianYu,
+               {.stock = reply.dic, .randType = "装备商城", .refetch = &FS_Ma::BuyEquip});
   });
 }
 

@@ -88,7 +88,7 @@ void MarketOneClick::setD(const MarketWin& shop, const explainsData& e, double p
   m_oName->setText(
       itemText::coloured(e.showColor, name + (lv < 2 ? Text("") : "+" + toText(lv - 1))));
   m_oNumL->setText(count);
-  m_oPriceL->setText(itemText::price(money) + currency(m_TypeE));
+  m_oPriceL->setText(shop.isGiving() ? Text("") : itemText::price(money) + currency(m_TypeE));
   m_oPriceL->setColour(isTooDear() ? palette::cinnabar : palette::gold);
   if (entry) showItem(*entry, !isBuy && player().isUseEquip(key()));
   offerFirst(getKinds(), key());
@@ -191,6 +191,8 @@ void MarketOneClick::tradeOnline(Kind type, const explainsData& e) const {
                      "你确定要赠送他功法么？赠送将替换他现有的功法，他原本的功法不在返还。");
   } else if (type == Kind::出售所有) {
     UIManage::GI()->ShowConfirmWin("你确定要出售所有的" + e.getNameLV(lv) + "么？", send);
+  } else if (type == Kind::购买 && m_oHaveNum == 0) {
+    showToast("今日已经没有货了。");
   } else if (type == Kind::购买 && e.isDieJia) {
     ConfirmWin* dialog = ShowCountWin(
         format("你确定要购买{0}吗？请选择你要购买的个数，单个售价为{1}{2}", name, money,

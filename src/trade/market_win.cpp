@@ -12,6 +12,12 @@
 #include "ui/windows.h"
 
 MarketWin* ShowMarket(const Text& seller, MarketTypeE kind, const MarketOptions& options) {
+  const Ref<MarketWin> open = MarketWin::GI();
+  if (open && options.stock && open->seller() == seller) {
+    open->randDicD = options.stock;
+    open->FlushSellInfo();
+    return open.get();
+  }
   return openWindow<MarketWin>({.file = "trade/market"},
                                [&](MarketWin& w) { w.setName(seller, kind, options); });
 }
@@ -23,6 +29,7 @@ void MarketWin::setName(const Text& s, MarketTypeE e, const MarketOptions& optio
   randDicD = options.stock;
   m_sRandType = options.randType;
   xy_rate = options.xy_rate;
+  refetch_ = options.refetch;
   m_oBuyC->setCB([this] { showSide(false); });
   m_oSellC->setCB([this] { showSide(true); });
   m_oBuyC->object()->setActive(!isGiving());

@@ -9,7 +9,8 @@ struct explainsData;
 // What a shop of `ShowMarket` can have beside its seller.
 struct MarketOptions {
   Dic<Text, Ptr<explainsData>> stock;  // the goods of a shop of chance …
-  Text randType;                       // … and its kind
+  Text randType;                       // … its kind …
+  void (*refetch)() = nullptr;         // … and what asks the server for the day's goods
   double xy_rate = 1;                  // its prices in jade are divided by this
 };
 
@@ -23,6 +24,10 @@ class MarketWin : public TopWinBase {
   // Says whose shop it is, and what it trades in.
   void setName(const Text& s, MarketTypeE e, const MarketOptions& options);
   const Text& seller() const { return seller_; }
+  // Whether it is no shop, but a list of gifts for a person.
+  bool isGiving() const {
+    return m_TypeE == MarketTypeE::GiveGongFa || m_TypeE == MarketTypeE::GiveZhuangBei;
+  }
   // Shows money, goods and bag as they are now.
   void Flush();
   void FlushMoneyL();
@@ -30,6 +35,10 @@ class MarketWin : public TopWinBase {
   void FlushBagInfo();
   // Replaces one of the goods of a shop of chance.
   void FlushRandC(const Text& n, const Ptr<explainsData>& d);
+  // Has a shop of chance fetch its goods anew.
+  void onNewDay() const {
+    if (refetch_) refetch_();
+  }
   // Shows the goods, or the bag.
   void showSide(bool isBag);
   void Close() { Remove(); }
@@ -47,10 +56,8 @@ class MarketWin : public TopWinBase {
                m_oEmpty)
 
  private:
-  bool isGiving() const {
-    return m_TypeE == MarketTypeE::GiveGongFa || m_TypeE == MarketTypeE::GiveZhuangBei;
-  }
   Text seller_;
+  void (*refetch_)() = nullptr;
   bool showsBag_ = false;
 };
 
@@ -89,6 +96,6 @@ class MarketOneClick : public ItemRow {
   Text key() const { return m_oGID ? m_oGID->Name : name; }
 };
 
-// Opens a shop; see `MarketWin::setName`.
+// Opens a shop; see `MarketWin::setName`. A shop of chance that is open gets its new goods.
 MarketWin* ShowMarket(const Text& seller, MarketTypeE kind = MarketTypeE::Normal,
                       const MarketOptions& options = {});

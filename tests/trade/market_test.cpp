@@ -115,10 +115,14 @@ TEST_F(Goods, AShopForSpiritStonesPaysAndIsPaidInThem) {
   openShop("炼丹童子", MarketTypeE::LingShi);
   inShop("灵草种子", true)->ClickType(Kind::购买, nullptr);
   EXPECT_EQ(player()->getLS_Num(), 8);
+  player()->addGoods4Bag("灵草种子", 2);
   const double pays = inShop("灵草种子", false)->money;
   EXPECT_GT(pays, 0);
   inShop("灵草种子", false)->ClickType(Kind::出售, nullptr);
   EXPECT_EQ(player()->getLS_Num(), 8 + pays);
+  EXPECT_EQ(player()->getGoodsNum("灵草种子"), 2);
+  inShop("灵草种子", false)->ClickType(Kind::出售所有, nullptr);
+  EXPECT_EQ(player()->getLS_Num(), 8 + 3 * pays);
 }
 
 TEST_F(Goods, TheLedgerGivesBackWhatAGameHasNotUsed) {

@@ -1,4 +1,5 @@
 // Pushes that replace or adjust one part of the player's state.
+#include "activities/fs_ma.h"
 #include "activities/task_system_ui.h"
 #include "community/rank_ma.h"
 #include "core/root/manage.h"
@@ -9,6 +10,7 @@
 #include "net/manage_ws4_normal.h"
 #include "net/protocol/state_messages.h"
 #include "net/pushes/pushes.h"
+#include "trade/jing_ji_win.h"
 #include "trade/market_win.h"
 
 namespace {
@@ -27,6 +29,8 @@ void runNode(M_PData&, const WS_FreeFlushRunMCA_RC& push) {
 void setTasks(M_PData&, const WS_FreeFlushTS_DicRC& push) {
   TaskSystemUI::setTS(push.ts_dic);
   ManageWS::refreshBaseData();
+  if (Ref<MarketWin> shop = MarketWin::GI()) shop->onNewDay();
+  if (JingJiWin::GI()) FS_Ma::WS_EC_GetInfo();
   if (Ref<RankMa> panel = RankMa::GI()) panel->FlushUI();
 }
 
