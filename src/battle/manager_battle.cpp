@@ -20,6 +20,7 @@
 #include "engine/screen.h"
 #include "engine/tween.h"
 #include "ui/click_guide.h"
+#include "ui/main_screen/screen_layout.h"
 
 Ref<ManagerBattle> ManagerBattle::m_oMB;
 
@@ -179,36 +180,51 @@ bool ManagerBattle::setUp(const Ptr<MB_RecData>& rec) {
 }
 
 void ManagerBattle::arrange(const MB_RecData& rec) {
-  int rows[2] = {0, 0};
+  rows_[0] = rows_[1] = 0;
   Text leaders[2];
   for (const Ptr<BattleRoleData>& d : rec.m_aryRunRoleD) {
-    rows[d->m_bIsLeft] = std::max(rows[d->m_bIsLeft], d->m_uIdx + 1);
+    rows_[d->m_bIsLeft] = std::max(rows_[d->m_bIsLeft], d->m_uIdx + 1);
     if (d->m_uIdx == 0) leaders[d->m_bIsLeft] = d->getNickName();
   }
   if (m_oTitleL) m_oTitleL->setText(leaders[1] + "  战  " + leaders[0]);
+  isDuel_ = rows_[0] == 1 && rows_[1] == 1;
+  layOut();
+}
+
+void ManagerBattle::layOut() {
+  screen_ = {screen::width(), screen::height()};
   if (!m_oTextList) return;
+  Tween::stop(role_parent_go.get(), Tween::Position);  // a blow has shaken them
   // Below the fighters; beside the right ones when those fill the field.
   constexpr float kRow = 195, kMost = 330;
-  const float more = (screen::height() - 1280) / 2, bottom = -448 - more;
-  bool beside = rows[0] > 3 && rows[1] <= 3;
-  int used = beside ? rows[1] : std::max(rows[0], rows[1]);
-  float room = 300 + more - kRow * float(used - 1) - bottom;
-  float height = std::min(room, kMost), width = beside ? 336 : 696;
-  Object* frame = m_oTextList->object()->parent();
-  frame->setActive(room > 60);
-  frame->setPosition({beside ? -180.f : 0.f, bottom + height / 2});
-  frame->need<Sprite>().setSize(width, height);
-  m_oTextList->setSize(width - 40, height - 26);
-  Tween::stop(role_parent_go.get(), Tween::Position);  // a blow of the last fight
-  isDuel_ = rows[0] == 1 && rows[1] == 1;
-  const float size = isDuel_ ? kDuelSize : 1;
-  role_parent_go->setScale({size, size});
-  if (isDuel_) return role_parent_go->setY(0);
+  const float more = (screen_.y - 1280) / 2, bottom = -448 - more;
+  const int most = std::max(rows_[0], rows_[1]);
+  const bool beside = rows_[0] > 3 && rows_[1] <= 3;
+  const float room = 300 + more - kRow * float((beside ? rows_[1] : most) - 1) - bottom;
+  const float height = std::min(room, kMost);
+  Rect log{-348, bottom, beside ? 336.f : 696.f, height};
+  float size = isDuel_ ? kDuelSize : 1;
   // Few fighters stand in the middle of what is left.
-  role_parent_go->setY(beside || room < 60 ? 20 : more + (height - room) / 2);
+  float y = isDuel_ ? 0 : beside || room < 60 ? 20 : more + (height - room) / 2;
+  const float columnX = ScreenLayout::columnX();
+  const bool isWide = columnX < 0;
+  if (isWide) {
+    log = Rect::around(columnX, 0, 696, screen_.y - 24);
+    size = std::min({size * -2 * columnX / ScreenLayout::kColumn, 5 / float(most), 1.8f});
+    y = 20 - size * (isDuel_ ? 127 : 380 - kRow * float(most - 1) / 2);
+  }
+  Object* frame = m_oTextList->object()->parent();
+  frame->setActive(isWide || room > 60);
+  frame->setPosition(log.centre());
+  frame->need<Sprite>().setSize(log.width, log.height);
+  m_oTextList->setSize(log.width - 40, log.height - 26);
+  field->setX(isWide ? ScreenLayout::kColumn / 2 : 0);
+  role_parent_go->setScale({size, size});
+  role_parent_go->setY(y);
 }
 
 void ManagerBattle::onUpdate() {
+  if (!(screen_ == Vec2{screen::width(), screen::height()})) layOut();
   for (const Ptr<MB_InitAction>& battle : dicInitAction.values()) tick(*battle);
 }
 

@@ -26,6 +26,7 @@ class ManagerBattle : public NC_Parent, public Battles {
   // Set in the scene.
   Ptr<Template> role_go;       // panel of one fighter
   Ref<Object> role_parent_go;  // where the panels are
+  Ref<Object> field;           // everything but the log
   Ref<Object> battle_win_go;
   Ref<Object> oPauseBattle;  // covers the place while nobody fights
   Ref<Label> m_oContinueL;
@@ -70,8 +71,9 @@ class ManagerBattle : public NC_Parent, public Battles {
   void onCreate() override;
   void onStart() override;
   void onUpdate() override;
-  COMPONENT_OF(ManagerBattle, NC_Parent, role_go, role_parent_go, battle_win_go, oPauseBattle,
-               m_oContinueL, m_oTitleL, m_oLeftTeamBuffL, m_oRightTeamBuffL, m_oBAL, m_oTextList)
+  COMPONENT_OF(ManagerBattle, NC_Parent, role_go, role_parent_go, field, battle_win_go,
+               oPauseBattle, m_oContinueL, m_oTitleL, m_oLeftTeamBuffL, m_oRightTeamBuffL, m_oBAL,
+               m_oTextList)
 
  private:
   static Ref<ManagerBattle> m_oMB;
@@ -90,13 +92,17 @@ class ManagerBattle : public NC_Parent, public Battles {
   // False, with nothing left of the battle, when a part of the record can't be used.
   bool setUp(const Ptr<MB_RecData>& rec);
   void replay(const Ptr<MB_RecData>& rec);
-  // Gives the log the room that the fighters leave.
   void arrange(const MB_RecData& rec);
+  // Gives the log the room that the fighters leave. In a wide window it has the main screen's
+  // column, and they the rest.
+  void layOut();
 
   struct Placement {
     Ref<Object> object;
     Vec2 place;
   };
   std::vector<Placement> m_aryPosGo;
-  bool isDuel_ = false;  // two alone, who stand larger
+  bool isDuel_ = false;   // two alone, who stand larger
+  int rows_[2] = {0, 0};  // of the right and the left side
+  Vec2 screen_;           // its size at the last layout
 };

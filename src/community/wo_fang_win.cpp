@@ -216,5 +216,5 @@ void ShowWoFangGo(const WS_TA_WoShiBaseRC& rc) {
   Ref<ExploreManage> map = ExploreManage::GI();
   if (WoFangWin::GI() || !map) return;
   if (Ref<CStateManage> status = CStateManage::GI()) status->end();
-  spawn("community/home", map->object()->find("home"))->need<WoFangWin>().Init(rc);
+  spawn("community/home", map->object()->find("column/home"))->need<WoFangWin>().Init(rc);
 }

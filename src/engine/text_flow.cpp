@@ -28,6 +28,7 @@ void Typewriter::onUpdate() {
 }
 
 void TextList::setSize(float w, float h) {
+  if (w == width && h == height) return;
   width = w, height = h;
   if (auto* panel = object()->get<Panel>()) panel->width = w, panel->height = h;
   if (label_) label_->width = w;

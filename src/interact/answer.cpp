@@ -67,6 +67,7 @@ void Answer::show(const Text& picture, const List<Text>& lines) {
   Ref<UIManage> ui = UIManage::GI();
   if (!ui || lines.empty()) return;
   const bool isNight = ui->m_oParent->below<TimeEndClick>() != nullptr;
+  if (!isNight && ScreenLayout::columnX() < 0) return;  // the log has room for all of it
   List<Text> told = lines.copy();
   // The night says itself that the day is over.
   if (isNight) told.removeIf([](const Text& line) { return line.has("点击屏幕任意地方"); });
@@ -77,11 +78,6 @@ void Answer::show(const Text& picture, const List<Text>& lines) {
   shown_ = &one;
   one.lastLine_ = lastLogLine();
   one.m_oTouXiangSp->setSprite(picture);
-  // By day it leaves the persons free, who have the log's place in a wide window.
-  if (const float room = ScreenLayout::roomBeside(); room > 0 && !isNight) {
-    made->setX(ScreenLayout::kMiddle / 2);
-    one.m_oLabel->width += room - std::exchange(one.m_oGround->width, room);
-  }
   one.m_oLabel->setText(inRows(told));
   // A long one lies over the menu as well, and not over the persons.
   float& height = one.m_oGround->height;

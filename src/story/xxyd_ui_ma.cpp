@@ -1,5 +1,6 @@
 #include "story/xxyd_ui_ma.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
@@ -12,6 +13,7 @@
 #include "engine/clock.h"
 #include "engine/touch.h"
 #include "ui/btn_c.h"
+#include "ui/main_screen/screen_layout.h"
 #include "ui/main_screen/world_menu.h"
 #include "ui/ui_manage.h"
 
@@ -149,7 +151,8 @@ bool XXYD_UI_Ma::isInReach(const Object& target) const {
   const TouchArea* area = target.activeInTree() ? touchAreaOf(target) : nullptr;
   if (!area || !touch::enabled()) return false;
   const Vec2 middle = area->worldBounds().centre();
-  if (!Rect::around(0, 0, 720, UIManage::getScreenH()).contains(middle)) return false;
+  const float width = 720 - 2 * ScreenLayout::columnX();
+  if (!Rect::around(0, 0, width, UIManage::getScreenH()).contains(middle)) return false;
   for (const Object* hit : touch::allUnder(middle)) {
     if (!liesIn(hit, *m_oOverlay)) return liesIn(hit, target);
   }
@@ -196,5 +199,7 @@ void XXYD_UI_Ma::LookAtArrow(const Rect& hole) {
   m_oArrow->object()->setWorldPosition(
       {hole.centre().x, edge + away * (m_oArrow->height / 2 + kBob * (1 - phase) / 2)});
   const float box = m_oTextListGo->need<Sprite>().height;
-  m_oTextListGo->setWorldPosition({0, edge + away * (m_oArrow->height + kGap + box / 2)});
+  const float most = -ScreenLayout::columnX();
+  m_oTextListGo->setWorldPosition({std::clamp(hole.centre().x, -most, most),
+                                   edge + away * (m_oArrow->height + kGap + box / 2)});
 }

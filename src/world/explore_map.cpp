@@ -14,11 +14,10 @@ namespace {
 
 // One coordinate of the layer. The cells lie from `low` to `high`, `step` apart, and `room` is what
 // the view has for their middles.
-float shiftInView(float shift, float low, float high, float step, float room, float focus) {
-  const float first = focus - std::floor((room / 2 + focus) / step) * step;
-  const float last = focus + std::floor((room / 2 - focus) / step) * step;
-  if (high - low > last - first) return std::clamp(shift, last - high, first - low);
-  return std::clamp(focus - (low + high) / 2, first - low, last - high);
+float shiftInView(float shift, float low, float high, float step, float room) {
+  if (high - low <= room) return -(low + high) / 2;
+  const float last = std::floor(room / 2 / step) * step;
+  return std::clamp(shift, last - high, -last - low);
 }
 
 }  // namespace
@@ -39,7 +38,7 @@ class FollowsViewSize : public Component {
 };
 
 Vec2 ExploreMap::placeFor(const ExploreKuangClick& cell) const {
-  return inView(focus - cell.object()->position());
+  return inView(Vec2() - cell.object()->position());
 }
 
 Vec2 ExploreMap::inView(Vec2 place) const {
@@ -53,9 +52,9 @@ Vec2 ExploreMap::inView(Vec2 place) const {
   const float w = cell.width / 2 + 5 - beyond * float(map.uPerPosx);
   const float h = cell.height / 2 + 5 - beyond * float(map.uPerPosY);
   return {shiftInView(place.x, size.left + w, size.right - w, float(map.uPerPosx),
-                      view->width - cell.width, focus.x),
+                      view->width - cell.width),
           shiftInView(place.y, size.bottom + h, size.top - h, float(map.uPerPosY),
-                      view->height - cell.height, focus.y)};
+                      view->height - cell.height)};
 }
 
 void ExploreMap::LookAtGo(ExploreKuangClick* cell, bool isAni, std::function<void()> a, float delay,
@@ -70,7 +69,9 @@ void ExploreMap::LookAtGo(ExploreKuangClick* cell, bool isAni, std::function<voi
   }
   isStartAni = true;
   m_oEndCB = std::move(a);
-  Tween* slide = Tween::position(object(), to, time != 0 ? time : initMoveTime, [this] { end(); });
+  // Without a way to slide a step takes no time, so that the next tap counts at once.
+  if (time == 0) time = to == object()->position() ? 0.01f : initMoveTime;
+  Tween* slide = Tween::position(object(), to, time, [this] { end(); });
   slide->startDelay = delay;
   slide->ease = Tween::EaseInOut;
 }

@@ -12,18 +12,16 @@ class ExploreMap : public Component {
   // is the usual one.
   void LookAtGo(ExploreKuangClick* cell, bool isAni, std::function<void()> a, float delay,
                 float time);
-  float getFixY() const { return focus.y; }
   // Where the layer lies when that cell is as near to the middle as can be.
   Vec2 placeFor(const ExploreKuangClick& cell) const;
   // The nearest place for the layer with which the map fills the view: whole rows and columns of
-  // it. A smaller map stands around the focus.
+  // it. A smaller map stands in the middle.
   Vec2 inView(Vec2 place) const;
   void ForceStopAni();
   bool isAni() const { return isStartAni; }
   bool isRunPosMove() const;
 
   float initMoveTime = 0.35f;
-  Vec2 focus;  // where in the view the player's place belongs, from its middle
   COMPONENT(ExploreMap, initMoveTime)
 
  private:

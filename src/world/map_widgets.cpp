@@ -22,15 +22,15 @@ void MapTouch::rest(Vec2 at) {
   const ExploreManage& map = *ExploreManage::GI();
   const ExploreMap& layer = *map.m_oKuangParent;
   const auto whole = [](float v, int step) { return std::round(v / float(step)) * float(step); };
-  const Vec2 moved = at - layer.focus;
-  const Vec2 place{whole(moved.x, map.uPerPosx), whole(moved.y, map.uPerPosY)};
-  Tween::position(target.get(), layer.inView(layer.focus + place), 0.15f);
+  const Vec2 place{whole(at.x, map.uPerPosx), whole(at.y, map.uPerPosY)};
+  Tween::position(target.get(), layer.inView(place), 0.15f);
 }
 
 void MapTouch::onDrag(Vec2 distance) {
   if (!canMove()) return;
   Tween::stop(target.get(), Tween::Position);
-  target->setPosition(ExploreManage::GI()->m_oKuangParent->inView(target->position() + distance));
+  const Vec2 moved = distance * (1 / object()->scale().x);
+  target->setPosition(ExploreManage::GI()->m_oKuangParent->inView(target->position() + moved));
 }
 
 void MapTouch::onDragEnd() {

@@ -28,6 +28,31 @@ TEST_F(BattleScreen, APlayerFightsToTheEndAndAgain) {
   }
 }
 
+TEST_F(BattleScreen, TheFightFollowsTheWindowAndItsLogLeavesTheFightersFree) {
+  for (const int fighters : {1, 3, 5}) {
+    std::vector<Ptr<BattleRoleData>> left, right;
+    for (int i = 0; i < fighters; ++i) {
+      left.push_back(fighter("左" + toText(i)));
+      right.push_back(fighter("右" + toText(i)));
+    }
+    watch(left, right);
+    step(0.3f);
+    for (const int width : {720, 2048, 1707, 3034, 720}) {
+      SCOPED_TRACE(testing::Message() << fighters << " on " << width);
+      screen::setPixels(width, 1280);
+      step(0.05f);
+      const Sprite& log = mb_->m_oTextList->object()->parent()->need<Sprite>();
+      const Rect window = Rect::around(0, 0, float(width), 1280);
+      for (const Ptr<BattleRoleC>& c : mb_->getAllRoles(player_->m_sBattleName, false)) {
+        const Rect card = c->m_oBRV->m_oCardS->worldBounds();
+        EXPECT_NEAR(card.common(window).width, card.width, 1);
+        const Rect both = card.common(log.worldBounds());
+        EXPECT_TRUE(!log.object()->active() || both.width * both.height < 1);
+      }
+    }
+  }
+}
+
 TEST_F(BattleScreen, TheTurnWaitsForAChoiceThatCanBeMade) {
   Ptr<BattleRoleData> me = fighter("甲", 100, 20, 0, 0.2f), foe = fighter("乙");
   me->m_bIsPlayerC = true;

@@ -77,8 +77,8 @@ TEST_F(Exploration, TheLogGrowsInAWideWindowAndAnAnswerLeavesThePersonsFree) {
   for (const Case& c : {Case{720, 1280, 176, 5},
                         {1080, 2400, 176, 7},
                         {768, 1024, 176, 5},
-                        {1280, 800, 1256, 6},
-                        {1024, 768, 1256, 6},
+                        {1280, 800, 798, 9},
+                        {1024, 768, 798, 9},
                         {720, 1280, 176, 5}}) {
     SCOPED_TRACE(testing::Message() << c.width << "x" << c.height);
     screen::setPixels(c.width, c.height);
@@ -102,7 +102,10 @@ TEST_F(Exploration, TheLogGrowsInAWideWindowAndAnAnswerLeavesThePersonsFree) {
     EXPECT_EQ(rows, c.rows);
     lines.add("三更到了。他举着槌，举了很久，最后拿它挠了挠后背。全镇的狗都抬起头来等。");
     Answer::show("更夫", lines);
-    const Rect answer = Scene::GI().find("answer")->find("ground")->need<Sprite>().worldBounds();
+    const Answer* shown = Scene::GI().root()->below<Answer>();
+    EXPECT_EQ(shown == nullptr, c.logHeight > 176) << "a high log has room for it";
+    if (!shown) continue;
+    const Rect answer = shown->m_oGround->worldBounds();
     EXPECT_LT(shared(answer, persons) + shared(answer, view), 1);
     EXPECT_EQ(answer.common(window), answer);
   }
