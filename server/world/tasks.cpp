@@ -86,10 +86,19 @@ Ptr<DB_TS_Complate> countCompletions(TaskBook& book, const Text& name, int count
   return done;
 }
 
+// Its `time` then tells the day for which it is paid.
+void finishTask(TaskBook& book, const Text& name) {
+  Ptr<DB_TS_Process> taken = book.state->process_dic.get(name);
+  if (!taken) taken = beginTask(book, name);
+  taken->isEnd = true;
+  taken->time = now();
+}
+
+bool hasSectReward(Account& account) { return account.daily(kSectReward).used() > 0; }
+
 // The day's list offers the sect task until its errands and its reward are both done.
 void closeSectTask(Account& account) {
-  if (tasks::errandsToday(account) < TaskSystem::kErrandsADay) return;
-  if (account.daily(kSectReward).used() == 0) return;
+  if (tasks::errandsToday(account) < TaskSystem::kErrandsADay || !hasSectReward(account)) return;
   countCompletions(todaysTaskBook(account), TaskSystem::kSectTask, 1);
 }
 
@@ -107,7 +116,7 @@ bool canTakeTask(Seat& seat, const TaskSystemOneD& task) {
 // don't ask for the player's stage: some deeds can be done only once, and may come before their
 // task.
 bool countsUntaken(Seat& seat, const TaskBook& book, const TaskSystemOneD& task) {
-  if (task.need_lq) return task.isOneTime() && !task.lq_r_name && canTakeTask(seat, task);
+  if (task.need_lq) return !task.lq_r_name && canTakeTask(seat, task);
   const Ptr<DB_TS_Complate> done = book.state->complete_dic.get(task.name);
   return !done || done->num < task.time;
 }
@@ -128,15 +137,16 @@ void countDeedForTasks(Seat& seat, const Deed& deed) {
   for (const auto& [name, goal] : numbers<TaskNumbers>("tasks").goals) {
     if (!goal->deeds.has(deed.name) || (goal->subject && goal->subject != deed.subject)) continue;
     const Ptr<TaskSystemOneD> task = TaskSystem::GI().getDByName(name);
+    if (name == TaskSystem::kSectTask && hasSectReward(seat)) continue;
     TaskBook& book = todaysTaskBook(seat);
-    Ptr<DB_TS_Process> taken = book.state->process_dic.get(name);
-    const bool counts = taken ? !taken->isEnd : countsUntaken(seat, book, *task);
-    if (!counts) continue;
-    const int progress = toInt(book.progress.get(name) + deed.count);
+    const int before = book.progress.get(name);
+    const Ptr<DB_TS_Process> taken = book.state->process_dic.get(name);
+    if (before >= goal->count || (!taken && !countsUntaken(seat, book, *task))) continue;
+    const int progress = toInt(before + deed.count);
     book.progress.set(name, std::min(progress, goal->count));
     if (progress < goal->count) continue;
-    if (!taken) taken = beginTask(book, name);
-    taken->isEnd = isAnyDone = true;
+    if (!taken || !taken->isEnd) finishTask(book, name);
+    isAnyDone = true;
     // A won fight may still be on the screen.
     schedule(exactNow() + fights::kLastBlowSeconds, {kTaskDoneJob, seat.id(), name});
   }
@@ -147,9 +157,10 @@ WS_TS_LingQuRC takeOrCancelTask(Call& c, const WS_TS_LingQuC& ask) {
   const TaskSystemOneD& task = taskNamed(ask.n);
   TaskBook& book = todaysTaskBook(c);
   if (ask.isQX) {
-    if (!book.state->process_dic.has(task.name)) refuse("你还没有领取该任务。");
-    // Such a task is listed only once it is done, and its deed may be impossible to repeat.
-    if (!task.need_lq) refuse("该任务已经完成，请领取奖励。");
+    const Ptr<DB_TS_Process> taken = book.state->process_dic.get(task.name);
+    if (!taken) refuse("你还没有领取该任务。");
+    // Its deed may be impossible to repeat.
+    if (taken->isEnd) refuse("该任务已经完成，请领取奖励。");
     dropTask(book, task.name);
   } else {
     if (!task.need_lq) refuse("该任务不用领取。");
@@ -173,16 +184,21 @@ WS_TS_CompleteRC claimTask(Call& c, const WS_TS_CompleteC& ask) {
   const Ptr<DB_TS_Process> taken = book.state->process_dic.get(task.name);
   if (!taken) refuse("你还没有领取该任务。");
   const TaskGoal& goal = goalOfTask(task.name);
-  if (task.name == TaskSystem::kSectTask) {
-    // Its record counts the errands, so the reward has a limit of its own.
-    if (tasks::errandsToday(c) == 0) refuse(format(goal.missing, goal.count));
-    c.daily(kSectReward).use(1, "今天已经领过宗门任务的奖励了。");
-    closeSectTask(c);
+  const int progress = book.progress.get(task.name);
+  // A daily task that was done before midnight leaves today's reward for today's deeds.
+  const bool isLate = taken->isEnd && task.isDaily() && dayOf(taken->time) < book.day;
+  // The sect task's record counts the errands, so its reward has a limit of its own.
+  const bool isSectTask = task.name == TaskSystem::kSectTask;
+  if (isSectTask && !isLate) c.daily(kSectReward).use(1, "今天已经领过宗门任务的奖励了。");
+  if (!taken->isEnd) refuse(format(goal.missing, goal.count - progress));
+  if (isLate) {
+    book.state->process_dic.remove(task.name);
+    if (progress >= goal.count) finishTask(book, task.name);
   } else {
-    if (!taken->isEnd) refuse(format(goal.missing, goal.count - book.progress.get(task.name)));
-    countCompletions(book, task.name, 1);
+    dropTask(book, task.name);
+    if (isSectTask) closeSectTask(c);
+    else countCompletions(book, task.name, 1);
   }
-  dropTask(book, task.name);
   payTask(c, task.r_name, task.r_num);
   WS_TS_CompleteRC reply;
   reply.ts = book.state;

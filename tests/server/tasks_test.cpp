@@ -75,7 +75,7 @@ TEST_F(Tasks, ADeedThatCannotBeRepeatedCountsBeforeItsStageAndOnce) {
   refusal(he, kTS_Complete, named("石柱怎么说"));
 }
 
-TEST_F(Tasks, OneThatWasNeverTakenCannotBeCancelled) {
+TEST_F(Tasks, OneThatIsDoneCannotBeCancelled) {
   TestClient& he = play("甲");
   does(he, "鉴定性格");
   refusal(he, kTS_LingQu, cancelled("认得自己"));
@@ -120,11 +120,8 @@ TEST_F(Tasks, ADailyOneCountsUntakenAndComesBackAfterTheNight) {
 TEST_F(Tasks, TheSectTaskCountsErrandsAndAddsItsRewardOnceADay) {
   TestClient& he = play("甲");
   const Text task = named(TaskSystem::kSectTask);
-  // As if he had a sect and had taken it.
-  const auto take = [&] {
-    seated(he, [](Seat& seat) {
-      tasks::stateOf(seat)->process_dic.set(TaskSystem::kSectTask, make<DB_TS_Process>());
-    });
+  const auto doErrands = [&](int count) {
+    seated(he, [count](Seat& seat) { tasks::countErrands(seat, count); });
   };
   const auto isOffered = [&] {
     bool isOffered = false;
@@ -135,23 +132,51 @@ TEST_F(Tasks, TheSectTaskCountsErrandsAndAddsItsRewardOnceADay) {
     return isOffered;
   };
   reachStage(he, 2000);
-  take();
-  refusal(he, kTS_Complete, task);
-  seated(he, [](Seat& seat) { tasks::countErrands(seat, 19); });
+  doErrands(19);
   EXPECT_EQ(he.pushes(kFreeFlushTS_Com)[0]->com->num, 19);
   EXPECT_EQ(he.ask(kTS_Complete, task)->ts->complete_dic[TaskSystem::kSectTask]->num, 19);
-  take();
-  refusal(he, kTS_Complete, task);
-  seated(he, [](Seat& seat) { EXPECT_THROW(tasks::countErrands(seat, 2), Refusal); });
-  pass(kTaskDay);
-  refusal(he, kTS_Complete, task);
-  he.ask(kTS_LingQu, cancelled(TaskSystem::kSectTask));
-  seated(he, [](Seat& seat) { tasks::countErrands(seat, 20); });
-  EXPECT_TRUE(isOffered()) << "the reward is still to be had";
-  take();
-  EXPECT_TRUE(he.ask(kTS_Complete, task)->isSuc);
+  EXPECT_TRUE(isOffered()) << "it has to be taken to be done at once";
+  // As if he had a sect and took it again.
+  seated(he, [](Seat& seat) {
+    tasks::stateOf(seat)->process_dic.set(TaskSystem::kSectTask, make<DB_TS_Process>());
+  });
+  doErrands(1);
+  EXPECT_FALSE(state(he)->process_dic[TaskSystem::kSectTask]->isEnd) << "promises a second reward";
+  EXPECT_EQ(refusal(he, kTS_Complete, task), "今天已经领过宗门任务的奖励了。");
+  ASSERT_TRUE(he.ask(kTS_LingQu, cancelled(TaskSystem::kSectTask))->isSuc);
   EXPECT_FALSE(isOffered());
-  seated(he, [](Seat& seat) { EXPECT_EQ(tasks::errandsToday(seat), 20); });
+  seated(he, [](Seat& seat) { EXPECT_THROW(tasks::countErrands(seat), Refusal); });
+}
+
+TEST_F(Tasks, ADailyRewardThatWaitsOverMidnightLeavesTheNextDaysToBeHad) {
+  TestClient& he = play("甲");
+  reachStage(he, 2000);
+  const auto doAll = [&] {
+    for (const char* deed :
+         {"探寻", "挂机任务", "加速修炼", "奇遇", "历练", "战斗", "收获", "挖矿", "炼丹", "切磋"}) {
+      does(he, deed, 5);
+    }
+    seated(he, [](Seat& seat) { tasks::countErrands(seat); });
+  };
+  const auto claimAll = [&](bool isPaid) {
+    for (const auto& [name, task] : TaskSystem::GI().getNameD()) {
+      if (!task->isDaily()) continue;
+      if (isPaid) EXPECT_TRUE(he.ask(kTS_Complete, named(name))->isSuc) << name.str();
+      else refusal(he, kTS_Complete, named(name));
+    }
+  };
+  for (const bool doesTodaysFirst : {true, false}) {
+    doAll();
+    pass(kTaskDay);
+    if (doesTodaysFirst) doAll();
+    claimAll(true);
+    if (!doesTodaysFirst) doAll();
+    claimAll(true);
+    doAll();
+    claimAll(false);
+    pass(kTaskDay);
+    claimAll(false);
+  }
 }
 
 // The first two realms, in which he does each task that is open to him.
