@@ -151,10 +151,10 @@ void chargeSectErrand(NodeRun& run) {
     if (run.c.count(jade->name) < offer.tb->tb_num) refuse(jade->name + "不足。");
     run.costs.goods.set(jade->name, offer.tb->tb_num);
   } else if (!errand->special_type.has(kPieceErrand)) {
-    if (run.c.count(wanted) < errand->costNum[0]) {
+    run.costs.goods.set(wanted, errand->costNum[0]);
+    if (!canAfford(run.c.player(), run.costs)) {
       refuse(format("宗门需要{0}个{1}，你的不够。", errand->costNum[0], wanted), offer);
     }
-    run.costs.goods.set(wanted, errand->costNum[0]);
   } else if (run.ask.zb_n) {
     run.costs.goods.set(keyOfHandedPiece(run.c, run.ask.zb_n, wanted), 1);
   } else {

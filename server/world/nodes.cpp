@@ -127,7 +127,7 @@ void payAndBook(const NodeRun& run) {
     c.moveTo({c.position().part, toInt(at->m_vPos.x), toInt(at->m_vPos.y)});
   }
   if (run.costs.copper > 0) payCopperTo(c.player(), run.path.person, run.costs.copper);
-  for (const auto& [name, count] : run.costs.goods) c.take(name, count);
+  for (const auto& [key, count] : stacksThatPay(c.player(), run.costs)) c.take(key, count);
   if (node.isUnRepeatReward && isHomeMap()) runsToday(c, node).add();
   markRewardTaken(node);
   // The popup applies an outcome with its first reward word.

@@ -21,8 +21,10 @@ bool CharacterWin::CheckCost(const Ptr<MC_ActionOne_D>& d) {
     return true;
   }
   payCopper(*d, title_);
+  for (const auto& [key, count] : stacksThatPay(player(), costs)) {
+    player().subGoods4Bags(key, count, true);
+  }
   for (const auto& [name, amount] : costs.goods) {
-    player().subGoods4Bags(name, amount, true);
     ChatWindow::addText(ChatWindow::getCostS("你失去了" + name + "。"));
   }
   return false;

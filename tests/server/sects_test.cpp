@@ -347,6 +347,25 @@ TEST_F(Sects, AnErrandStaysUntilItIsDeliveredOrGivenUp) {
   refusal(he, kFreeFB_FangQi, R"({"id":"150304"})");
 }
 
+TEST_F(Sects, AnErrandTakesFinerPillsAfterThePlainOnes) {
+  TestClient& he = joiner("甲", kOpenSect);
+  enterGround(he);
+  seated(he, [](Seat& seat) {
+    MC_ActionOne_D node;
+    node.special_type = "宗门";
+    const Ptr<FB_CostN> errand = sects::openErrand(seat, node);
+    errand->costName = {"站桩丹"};
+    errand->costNum = List<int>{3};
+  });
+  give(he, "站桩丹", 1);
+  give(he, "站桩丹+1", 1, {.level = 2});
+  refusal(he, kFreeFB_RunOne, handIn(kCommonGiver));
+  give(he, "站桩丹+1", 2, {.level = 2});
+  ASSERT_TRUE(he.ask(kFreeFB_RunOne, handIn(kCommonGiver))->isSuc);
+  EXPECT_EQ(countOf(he, "站桩丹"), 0);
+  EXPECT_EQ(countOf(he, "站桩丹+1"), 1);
+}
+
 TEST_F(Sects, TheArmouryTakesTheChosenPieceOrJade) {
   TestClient& he = joiner("甲", kOpenSect);
   enterGround(he);

@@ -1,6 +1,9 @@
 #include "interact/rules/node_costs.h"
 
+#include <algorithm>
+
 #include "activities/rules/illusion.h"
+#include "activities/rules/trial_rules.h"
 #include "core/kv.h"
 #include "core/online_parts.h"
 #include "core/session.h"
@@ -100,11 +103,23 @@ Text objectionToDigging(const M_PData& pd) {
   return pd.getGoodsNum("洛阳铲") < 1 ? "洛阳铲是挖掘的必需品。" : nullptr;
 }
 
-bool canAfford(const M_PData& pd, const NodeCosts& costs) {
+Dic<Text, double> stacksThatPay(const M_PData& pd, const NodeCosts& costs) {
+  Dic<Text, double> stacks = New;
   for (const auto& [name, amount] : costs.goods) {
-    if (!pd.m_dicGoodsNum.has(name) || pd.getGoodsNum(name) < amount) return false;
+    const List<Text> finestFirst = trialRules::stacksOf(pd, name);
+    double missing = amount;
+    for (int i = finestFirst.count() - 1; i >= 0 && missing > 0; --i) {
+      const double part = std::min(missing, pd.getGoodsNum(finestFirst[i]));
+      if (part > 0) stacks.set(finestFirst[i], part);
+      missing -= part;
+    }
+    if (missing > 0) return {};
   }
-  return costs.copper <= pd.m_uTongQian;
+  return stacks;
+}
+
+bool canAfford(const M_PData& pd, const NodeCosts& costs) {
+  return !stacksThatPay(pd, costs).isNone() && costs.copper <= pd.m_uTongQian;
 }
 
 Text objectionToFighting(const M_PData& pd) {

@@ -19,6 +19,9 @@ bool isCostWord(const Text& word);
 List<Text> unmetConditions(const M_PData& pd, const NodeCosts& costs, const Text& person);
 // Why somebody can't dig; none when he has the tool.
 Text objectionToDigging(const M_PData& pd);
+// The bag's stacks that pay for the goods, by key; none when there are too few. A pill serves in
+// every grade, and the plain ones go first.
+Dic<Text, double> stacksThatPay(const M_PData& pd, const NodeCosts& costs);
 bool canAfford(const M_PData& pd, const NodeCosts& costs);
 // Why somebody is too weak to fight; none when he isn't.
 Text objectionToFighting(const M_PData& pd);
