@@ -151,12 +151,19 @@ void TaskSystemUI::FlushNum() {
 void TaskSystemUI::ShowOne(const Text& type) {
   const bool isRun = type == kTasksInProgress;
   Ptr<SimpleSelWinD> list = New;
-  const auto addRow = [&](const Text& name) { list->sel_listD.add(List<Text>{name}); };
   if (isRun) {
-    for (const auto& [name, progress] : ts_dic->process_dic) addRow(name);
+    List<List<Text>> unfinished = New;
+    for (const auto& [name, taken] : ts_dic->process_dic) {
+      if (taken->isEnd) {
+        list->sel_listD.add({name, UI_Fun::getUILabelString(palette::jade, "已完成")});
+      } else {
+        unfinished.add(List<Text>{name});
+      }
+    }
+    list->sel_listD.addAll(unfinished);
   } else {
     const auto tasks = TaskSystem::GI().getCanDoDic(player(), *ts_dic, type).get(type);
-    for (const Ptr<TaskSystemOneD>& task : tasks) addRow(task->name);
+    for (const Ptr<TaskSystemOneD>& task : tasks) list->sel_listD.add(List<Text>{task->name});
   }
   if (list->sel_listD.empty()) {
     showToast(isRun ? "你还没有领取任务" : "该类型任务都已经完成");

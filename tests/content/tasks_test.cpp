@@ -25,6 +25,14 @@ std::string linesThatReportDeeds() {
   return lines;
 }
 
+// A deed's subject is an item, a trial, a person of the upper world or the id of a node.
+bool isKnownSubject(const content::OnlineMap& home, const Text& subject) {
+  const auto isNamed = [&](const auto& entry) { return entry->name == subject; };
+  return ME::ManageExplains::GI()->getDicExplains().has(subject) || home.node(subject) ||
+         FuBenD_Ma::GI()->getD().values().find(isNamed) ||
+         home.positions->data.values().find(isNamed);
+}
+
 class TaskTables : public content::OnlineMapTest {
  protected:
   void fault(const Text& row, const Text& words) {
@@ -47,6 +55,7 @@ class TaskTables : public content::OnlineMapTest {
 
 TEST_F(TaskTables, EveryTaskHasADeedThatIsReportedAndRewardsThatExist) {
   const std::string reports = linesThatReportDeeds();
+  const content::OnlineMap home(4);
   const content::json::object goals = content::read("../server/tasks.json").at("goals").as_object();
   EXPECT_EQ(int(goals.size()), TaskSystem::GI().getNameD().count());
   for (const auto& [name, task] : TaskSystem::GI().getNameD()) {
@@ -63,7 +72,12 @@ TEST_F(TaskTables, EveryTaskHasADeedThatIsReportedAndRewardsThatExist) {
       if (deed != TaskSystem::kSectTask && reports.find('"' + deed + '"') == reports.npos) {
         fault(name, "waits for the deed " + deed + ", which no handler reports");
       }
+      if (task->need_lq && (deed == "历练" || deed == "进历练")) {
+        fault(name, "forgets a trial that was cleared before it is taken");
+      }
     }
+    const Text subject = content::text(*goal, "subject");
+    if (subject && !isKnownSubject(home, subject)) fault(name, "waits for the unknown " + subject);
   }
 }
 
