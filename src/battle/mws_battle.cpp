@@ -107,7 +107,7 @@ void WS_FreeFB_StartBattle(const Text& fromID, const Text& toID, bool isFastBatt
   ask.f_id = fromID;
   ask.to_id = toID;
   ask.p_id = toText(Manage::m_uChapterPart);
-  ask.isUseDJD = XiuLianManage::GI() && XiuLianManage::GI()->isUseDuJieDan;
+  ask.isUseDJD = XiuLianManage::isUseDuJieDan();
   ask.isFastBattle = isFastBattle;
   const auto started = [](const WS_FreeFB_StartBattleRC& reply) {
     const Ptr<MB_RecData> rec = readNestedRecord<MB_RecData>(reply.recData);

@@ -1,7 +1,9 @@
 // The pills against a tribulation, and the way to the upper world.
 #include "core/numerals.h"
 #include "core/root/manage.h"
+#include "core/session.h"
 #include "core/toast.h"
+#include "data/manage_save.h"
 #include "net/protocol/entry_messages.h"
 #include "net/request.h"
 #include "persons/rules/manage_person.h"
@@ -9,21 +11,45 @@
 #include "progression/xiu_lian_manage.h"
 #include "story/story_windows.h"
 #include "ui/ui_manage.h"
+#include "world/rules/map_additions.h"
+
+namespace {
+
+List<Text> preparedSaves = New;  // the program's
+
+Text tagOfSave() { return format("{0} {1}", Session::m_sID, int(ManageSave::getSDE())); }
+
+Ptr<JingJieOneData> nextCap() {
+  return XiuLianJingJie::GI()->getCanToJJ(player().m_uJJ_Idx, false, true);
+}
+
+bool hasPillsFor(const JingJieOneData& cap) {
+  double have = 0;
+  for (const Ptr<GoodsInfoData>& stack : player().getGoodsList4Type(cap.yaoK)) have += stack->num;
+  return have >= cap.yaoV;
+}
+
+}  // namespace
+
+bool XiuLianManage::isUseDuJieDan() { return preparedSaves.has(tagOfSave()); }
+
+// The fight's start may have been lost with the connection; then the missing pills tell of it.
+void XiuLianManage::forgetUsedPills() {
+  if (SentMaps::isLeiJi_Lose || !hasPillsFor(*nextCap())) preparedSaves.remove(tagOfSave());
+}
 
 void XiuLianManage::ChaKanDJD() {
-  if (isUseDuJieDan) return showToast("你已准备使用渡劫丹。");
-  const Ptr<JingJieOneData> cap = XiuLianJingJie::GI()->getCanToJJ(player().m_uJJ_Idx, false, true);
+  if (isUseDuJieDan()) return showToast("你已准备使用渡劫丹。");
+  const Ptr<JingJieOneData> cap = nextCap();
   const Text wanted = numToString(cap->yaoV) + "颗" + cap->yaoK;
-  double have = 0;
-  for (const Ptr<GoodsInfoData>& stack : player().getGoodsList4Type(cap->yaoK)) have += stack->num;
-  if (have < cap->yaoV) return showToast("渡劫需要" + wanted + "。");
+  if (!hasPillsFor(*cap)) return showToast("渡劫需要" + wanted + "。");
   UIManage::GI()->ShowConfirmWin("你确定要使用" + wanted + "么？", [self = Ref(this)] {
     if (self) self->UseDuJieDan();
   });
 }
 
 void XiuLianManage::UseDuJieDan() {
-  isUseDuJieDan = true;
+  if (!isUseDuJieDan()) preparedSaves.add(tagOfSave());
   showToast("你已准备使用渡劫丹。");
 }
 

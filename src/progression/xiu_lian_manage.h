@@ -1,5 +1,4 @@
 #pragma once
-#include "core/lifetimes.h"
 #include "data/jj_enum.h"
 #include "engine/widget.h"
 
@@ -45,9 +44,13 @@ class XiuLianManage : public Component {
   int getZZNum() const { return ZhiZuNum; }
   // The reward for an invitation.
   void LingQuYaoQingMa();
-  // Offers to use the pills that help against the next tribulation.
+  // Offers to use the pills that help against the next tribulation. Whoever has agreed stays
+  // prepared, also over a lost connection, until he has left his tribulation.
   void ChaKanDJD();
   void UseDuJieDan();
+  static bool isUseDuJieDan();
+  // A trial is being left.
+  static void forgetUsedPills();
   // Asks whether the player wants to ascend to the upper world; `FS_OK` runs when he confirms.
   void FeiSheng();
   static void FS_OK();
@@ -59,8 +62,6 @@ class XiuLianManage : public Component {
   Ref<Label> m_oXDL;
   int BaseNum = 20;  // experience of one step of sponsoring
   int ZhiZuNum = 0;
-  static inline bool isUseDuJieDan = false;  // the next tribulation is met with pills
-  ENDS_WITH(Trial, isUseDuJieDan);
   COMPONENT(XiuLianManage, m_oXDL)
 
  private:
