@@ -1,6 +1,8 @@
 #include "net/manage_ws.h"
 
+#include <algorithm>
 #include <chrono>
+#include <utility>
 
 #include "activities/task_system_ui.h"
 #include "base/log.h"
@@ -10,6 +12,7 @@
 #include "community/chat_win.h"
 #include "core/json.h"
 #include "core/kv.h"
+#include "core/lifetimes.h"
 #include "core/online_parts.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
@@ -40,39 +43,58 @@ std::chrono::steady_clock::time_point m_uPingDT;  // the connection's
 Text logText(const Text& s) { return getUILabelString(ChatWindow::getDefaltCol(), s); }
 Text logAmount(const Text& s) { return getUILabelString({0.98f, 1, 1, 1}, s); }
 
-// What the player gained while he was away; each line ends in a line break.
-Text idleGains(const WS_FreeGetPD_BaseRC& base) {
-  Text lines = "";
-  const bool isBody = base.m_sLast == "内功";
-  if (isBody || base.m_sLast == "心法") {
-    lines += logText("在上次自动修炼期间，你获得了 ") + logAmount(format("{0:N2}", base.add)) +
-             getUILabelString(UI_Fun::cyan, isBody ? " 炼体经验。" : " 修真经验。") + "\n";
+// What auto practice has brought since the last lines about it.
+struct UntoldGrowth {
+  Dic<Text, double> byTrack = New;
+  double byArray = 0;
+  Dic<Text, Ptr<PD_SD_B_One>> companions = New;
+} untoldGrowth;
+ENDS_WITH(Save, untoldGrowth);
+
+void noteGrowth(const WS_FreeGetPD_BaseRC& base) {
+  if (base.m_sLast == "内功" || base.m_sLast == "心法") {
+    untoldGrowth.byTrack.need(base.m_sLast) += base.add;
   }
-  if (base.add4JLZ >= 0.01) {
+  untoldGrowth.byArray += base.add4JLZ;
+  for (const Ptr<PD_SD_B_One>& one : base.list_dw_sd) {
+    const Ptr<PD_SD> saved = one && one->n ? ManageSave::GI()->getPD_SD(one->n) : nullptr;
+    if (!saved) continue;
+    saved->m_body = one->b;
+    saved->m_uXiuZhen = one->x;
+    untoldGrowth.companions.tryAdd(one->n, make<PD_SD_B_One>());
+    PD_SD_B_One& untold = *untoldGrowth.companions[one->n];
+    untold.add_b += std::max(0.0, one->add_b);
+    untold.add_x += std::max(0.0, one->add_x);
+  }
+}
+
+// Each line ends in a line break.
+Text linesAboutPlayer(const UntoldGrowth& growth) {
+  Text lines = "";
+  for (const auto& [track, sum] : growth.byTrack) {
+    lines += logText("在上次自动修炼期间，你获得了 ") + logAmount(format("{0:N2}", sum)) +
+             getUILabelString(UI_Fun::cyan, track == "内功" ? " 炼体经验。" : " 修真经验。") + "\n";
+  }
+  if (growth.byArray >= 0.01) {
     lines +=
-        format("{2} {0:N2} {1}\n", base.add4JLZ,
+        format("{2} {0:N2} {1}\n", growth.byArray,
                getUILabelString(UI_Fun::cyan, " 炼体-修真 经验。"), logText("另聚灵阵额外增加了 "));
   }
   return lines;
 }
 
-// Stores the growth of the dao friends, and answers with a line for each who has grown.
-Text FlushDW_SD(const List<Ptr<PD_SD_B_One>>& friends) {
+Text linesAboutCompanions(const UntoldGrowth& growth) {
   Text lines = "";
-  for (const Ptr<PD_SD_B_One>& one : friends) {
-    const Ptr<PD_SD> saved = one && one->n ? ManageSave::GI()->getPD_SD(one->n) : nullptr;
-    if (!saved) continue;
-    saved->m_body = one->b;
-    saved->m_uXiuZhen = one->x;
-    if (one->add_b <= 0 && one->add_x <= 0) continue;
-    lines += logText(one->n + " 获得了");
-    if (one->add_b > 0) {
+  for (const auto& [name, sum] : growth.companions) {
+    if (sum->add_b <= 0 && sum->add_x <= 0) continue;
+    lines += logText(name + " 获得了");
+    if (sum->add_b > 0) {
       lines +=
-          logAmount(format(" {0:N2}", one->add_b)) + getUILabelString(UI_Fun::yellow, " 炼体经验");
+          logAmount(format(" {0:N2}", sum->add_b)) + getUILabelString(UI_Fun::yellow, " 炼体经验");
     }
-    if (one->add_x > 0) {
+    if (sum->add_x > 0) {
       lines +=
-          logAmount(format(" {0:N2}", one->add_x)) + getUILabelString(UI_Fun::magenta, " 修真经验");
+          logAmount(format(" {0:N2}", sum->add_x)) + getUILabelString(UI_Fun::magenta, " 修真经验");
     }
     lines += logText("。") + "\n";
   }
@@ -96,12 +118,14 @@ void applyBaseData(const WS_FreeGetPD_BaseRC& base, Occasion occasion) {
   TimeManage::GI().SetTime4Free(base.start, base.now);
   self->setBodyExp(base.b);
   self->setXiuZhenExp(base.x);
-  const Text companions = FlushDW_SD(base.list_dw_sd);
+  noteGrowth(base);
   if (occasion == Occasion::NewDay) return;
+  const UntoldGrowth growth = std::exchange(untoldGrowth, {});
   if (base.fullJJ == 1) {
     ChatWindow::addText(XiuLianJingJie::GI()->getFullString(base.m_sLast != "心法"));
   }
-  const Text lines = (base.fullJJ == 0 ? idleGains(base) : Text("")) + companions;
+  const Text lines =
+      (base.fullJJ == 0 ? linesAboutPlayer(growth) : Text("")) + linesAboutCompanions(growth);
   if (lines) ChatWindow::addText(lines);
 }
 

@@ -107,9 +107,10 @@ TEST_F(Requests, TellTheGrowthSinceTheLastVisit) {
   EXPECT_TRUE(ConfirmWin::GI()) << "a refusal offers to reconnect";
 }
 
-TEST_F(Requests, BeginANewDayWithoutAWord) {
+TEST_F(Requests, BeginANewDayWithoutAWordAndTellItsGrowthLater) {
   answers[kFreeGetPD_Base.id] =
-      R"({"isSuc":true,"b":5,"ChatTime":9,"m_sFengShui":"火","fullJJ":1,"add":5,"m_sLast":"内功"})";
+      R"({"isSuc":true,"b":5,"ChatTime":9,"m_sFengShui":"火","add":5,"m_sLast":"内功",
+      "list_dw_sd":[{"n":"阿青","add_x":2}]})";
   const std::string narratedBefore = narrated();
   push(kFreeFlushTS_Dic.id, "{}");
   run(0.1f);
@@ -118,6 +119,15 @@ TEST_F(Requests, BeginANewDayWithoutAWord) {
   EXPECT_EQ(Manage::m_sFengShui, "火");
   EXPECT_EQ(narrated(), narratedBefore);
   EXPECT_FALSE(XiuLianUI_Ma::GI());
+
+  answers[kFreeGetPD_Base.id] = R"({"isSuc":true,"add":1,"m_sLast":"心法",
+      "list_dw_sd":[{"n":"阿青","add_x":1}]})";
+  ManageWS::WS_FlushSeverInfo();
+  run(0.1f);
+  EXPECT_PRED_FORMAT2(IsSubstring,
+                      "你获得了 5.00 炼体经验。\n在上次自动修炼期间，你获得了 1.00 修真经验。\n"
+                      "阿青 获得了 3.00 修真经验。",
+                      narrated());
 }
 
 TEST_F(Requests, CollectTheOldTrackBeforeTheNewOneBegins) {
