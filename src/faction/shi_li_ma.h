@@ -41,6 +41,9 @@ class ShiLiMa : public TopWinBase, public FactionAttacks {
 
   // Whether the player can reach the city at a cell to attack it; in the story he always can.
   static bool GetCanAtkCity(int x, int y);
+  // His game is over: points to the replay of the fight that ended it. Who still holds his seat has
+  // only run out of time.
+  static void tellLastFight();
   // Gives a place its new holder, or frees it, wherever the player stands.
   static void changeHolder(const WS_FreeChangeCityC& change);
   // Asks the server to post a member at the cell `to`.

@@ -32,7 +32,7 @@ void noteEndOfOwnGame(const ShiLiData& faction, const WS_FreeChangeCityC& change
   const bool isOwnSeat = change.pos == faction.BaseCampPosS && change.slei &&
                          toText(change.slei->sl_id) == Manage::m_sID;
   if (!isOwnSeat || !change.slei->isEnd || std::exchange(Manage::isGameOver, true)) return;
-  ChatWindow::addText(UI_Fun::cyan, "你游戏已经结束，最后一次战斗可以观看家族消息的回放。");
+  ShiLiMa::tellLastFight();
 }
 
 const PushHandler kOnChangeCity =
@@ -52,6 +52,14 @@ bool ShiLiMa::GetCanAtkCity(int x, int y) {
   };
   return strongholdRules::cellsInReach(faction->BaseCampPosS, isOwnSide)
       .contains(CellKey::getPosS(x, y));
+}
+
+void ShiLiMa::tellLastFight() {
+  const Ptr<ShiLiData> faction = onlineFaction();
+  const auto seat = faction ? cityAt(faction->BaseCampPosS, onlinePart::kWorldMap) : nullptr;
+  const List<Text> owners = seat ? seat->getApperatain() : List<Text>();
+  if (owners && cityOwnerID(owners[0]) == Manage::m_sID) return;
+  ChatWindow::addText(UI_Fun::cyan, "你游戏已经结束，最后一次战斗可以观看家族消息的回放。");
 }
 
 void ShiLiMa::changeHolder(const WS_FreeChangeCityC& change) {

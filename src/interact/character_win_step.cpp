@@ -119,7 +119,8 @@ void CharacterWin::dropButtons(const Shown& shown) {
   if (shown.city) {
     takeCopy();
     const ExploreCityPosD_One& city = *shown.city;
-    if (city.ToPart == -1) removeMCA(m_MCA_One_D, "进入");
+    // When his game is over, it leads back to the upper world.
+    if (city.ToPart == -1 && !Manage::isGameOver) removeMCA(m_MCA_One_D, "进入");
     removeMCA(m_MCA_One_D, "派遣");
     const List<Text> owners = city.getApperatain();
     const bool isTruce =

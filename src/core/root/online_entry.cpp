@@ -12,6 +12,7 @@
 #include "data/manage_save.h"
 #include "data/manage_setting.h"
 #include "editor/em_control.h"
+#include "faction/shi_li_ma.h"
 #include "net/login/start_menu.h"
 #include "net/manage_ws.h"
 #include "net/manage_ws4_dw.h"
@@ -69,13 +70,10 @@ bool Manage::WS_GetFreeSaveDataFun(const WS_GetFreeSaveDataRC& reply) {
     const KV& kv = KV::GI();
     if (!kv.isChangetChapter) m_uNowChapter = kOnlineChapter;
     m_uChapterPart = kv.isChangetChapter ? kv.m_uKVChapterPart : onlinePart::kFamilySeat;
-    if (reply.isGameOver) {
-      ChatWindow::addText(Colour{0, 1, 1, 1},
-                          "你游戏已经结束，最后一次战斗可以观看家族消息的回放。");
-    }
     loadOnlinePersons(reply.sd);
     UpdateChapter(false);
     loadEnd();
+    if (isGameOver) ShiLiMa::tellLastFight();
     awaitBaseData();
   }
   if (Ref<WorldMenu> menu = WorldMenu::GI()) menu->Updata4Free();

@@ -72,7 +72,10 @@ void jumpTo(const Ptr<PlayerMoveC>& move) {
 }
 
 void enterCityOfCell(Press& p) {
-  if (Manage::isGameOver) return showToast("你游戏已经结束。");
+  if (Manage::isGameOver) {
+    UIManage::GI()->ShowConfirmWin("你游戏已经结束，要回上界么？", &Manage::BackPort);
+    return;
+  }
   ExploreManage& map = *ExploreManage::GI();
   if (map.CheckStopAction("")) return;
   const int part = map.getCityD_ByPos(p.win->getPosD()->m_vPos)->ToPart;
