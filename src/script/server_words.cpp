@@ -27,6 +27,7 @@
 #include "core/child_process.h"
 #include "core/game_lock.h"
 #include "core/json.h"
+#include "core/root/manage.h"
 #include "core/session.h"
 #include "core/tools.h"
 #include "data/manage_save.h"
@@ -172,7 +173,8 @@ void followFirstGame(ScriptPlayer& script, const Text&) {
 void endOnlineScript(ScriptPlayer& script) {
   Steering& steering = Steering::GI();
   if (isPlayingOnline()) script.wait(0.5f);
-  if (isPlayingOnline()) checkMirror(script);
+  // Who was logged out by another device stays where he was.
+  if (isPlayingOnline() && Manage::GetIsConnected()) checkMirror(script);
   for (auto& [name, game] : secondGames) game.finish();
   if (steering.isFollower() || !steering.isServerRunning()) return;
   steering.pass(0);  // hears of the server's last errors

@@ -9,7 +9,6 @@
 #include "progression/xiu_lian_ui_ma.h"
 #include "story/game_end_win.h"
 #include "ui/confirm_win.h"
-#include "ui/main_screen/top_bar.h"
 #include "ui/windows.h"
 
 namespace {
@@ -141,7 +140,6 @@ void ShowFreeFeiShengWin(const Text& sd) {
                     "终于突破了自己的界限，飞升到了上界。\n\n大鹏一日同风起，\n扶摇直上九万里。\n\n"
                     "上界的天更高，上界的人也更会飞。路还长，莫停。";
   showStoryPage(text, [sd] {
-    if (Ref<StateTopMa> bar = StateTopMa::GI()) bar->Show(true);
     Manage::GI()->WS_GetFreeSaveDataFun4_FS(sd, nullptr, true, false);
     backToMap();
   });

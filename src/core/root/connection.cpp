@@ -57,14 +57,15 @@ void Manage::CloseWS() {
   logInfo("服务器断开");
 }
 
-// The next start screen leads back to the online save that is being played.
+// The next start screen leads back to the online save that is being played. In the film of an
+// ascension there is none, and the ancestor comes next.
 static void returnAfterReload() {
   KV& kv = KV::GI();
   kv.isAutoEnterWS = LiLianMa::isEnterWS;
   const SaveDataE kind = ManageSave::getSDE();
-  if (!ManageSave::m_bIsLoadData || kind > SaveDataE::YueKa_FS) return;
+  if (StartMenu::GI() || kind > SaveDataE::YueKa_FS) return;
   kv.isAutoEnterFree = kv.isAutoLogin = kv.isUnLoadingSetMode = true;
-  kv.isAutoEnterRoom = kind == SaveDataE::YueKa_Son;
+  kv.isAutoEnterRoom = ManageSave::m_bIsLoadData && kind == SaveDataE::YueKa_Son;
 }
 
 void Manage::ShowReLogin() {

@@ -5,6 +5,7 @@
 #include "activities/task_system_ui.h"
 #include "battle/rules/battle_role_data.h"
 #include "battle/rules/calculate.h"
+#include "core/lifetimes.h"
 #include "core/numerals.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
@@ -163,6 +164,11 @@ void StateTopClick::RemoveAni() {
   Tween::stop(object(), Tween::Scale);
   object()->setScale({1, 1});
 }
+
+// The next save may stand on a map without a way out.
+static const bool clockReturns = whenEnds(Life::Save, [] {
+  if (Ref<StateTopMa> top = StateTopMa::GI()) top->Show(true);
+});
 
 void StateTopMa::onStart() {
   m_sStateTopMa = this;
