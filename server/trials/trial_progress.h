@@ -16,8 +16,9 @@ struct TrialNumbers : Record {
   int giveUps = 0;                   // of an errand in a day, where its node names no number
   int mostTurns = 0, leastRate = 0;  // of a companion's trial
   int eventPuzzleGrade = 0;
+  Dic<Text, List<Text>> sights = New;  // on a sweep, by trial
   FIELDS(TrialNumbers, entriesPerCheck, checkStones, freeSweeps, mostSweeps, breakPercent,
-         goodsPerJade, errandsADay, giveUps, mostTurns, leastRate, eventPuzzleGrade)
+         goodsPerJade, errandsADay, giveUps, mostTurns, leastRate, eventPuzzleGrade, sights)
 };
 const TrialNumbers& trialNumbers();
 

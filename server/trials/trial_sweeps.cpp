@@ -72,6 +72,15 @@ void describeTraining(Seat& seat, WoShiBaseRC& home) {
   home.fb_t = progress.trainingSince;
 }
 
+// Sweeps that follow each other show different things.
+void tellSight(Call& c, const FuBenOne_D& row) {
+  const List<Text> sights = trialNumbers().sights.get(row.id);
+  if (sights.empty()) return;
+  Limit told = c.daily("sights told");
+  c.log(sights[(today() + told.used()) % sights.count()]);
+  told.add();
+}
+
 WS_FreeFB_SaoDangRC sweepTrial(Call& c, const WS_FreeFB_SaoDangC& ask) {
   const FuBenOne_D& row = sweepableRow(c, toText(ask.id));
   WS_FreeFB_SaoDangRC reply;
@@ -85,6 +94,7 @@ WS_FreeFB_SaoDangRC sweepTrial(Call& c, const WS_FreeFB_SaoDangC& ask) {
     const int times = bag::checkedCount(ask.sd_times, trialNumbers().mostSweeps);
     chargeSweeps(c, row, times);
     paySweeps(c, row, times);
+    tellSight(c, row);
   }
   return reply;
 }
