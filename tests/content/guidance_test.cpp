@@ -170,6 +170,19 @@ TEST(Guidance, NamesInBracketsExist) {
         faults.add(path, "-", "names " + name + ", which isn't there");
 }
 
+// A player reads both within a minute.
+TEST(Guidance, NoTaskRepeatsTheWordsOfATrial) {
+  constexpr size_t kNoticed = 8 * 3;  // bytes of as many characters
+  content::Faults faults;
+  for (const auto& [id, task] : content::rows("General/config_task_system.json"))
+    for (const auto& [trial, row] : content::rows("100/config_fuben.json"))
+      for (const Text& sentence : split(content::text(row, "detail"), "。"))
+        for (const Text& piece : split(sentence, "，"))
+          if (piece.str().size() >= kNoticed &&
+              content::text(task, "explain").find(piece.str()) != std::string::npos)
+            faults.add("General/config_task_system.json", id, "repeats " + piece.str());
+}
+
 TEST(Guidance, WhatTheOnlineWorldNotesIsAskedForAndTheOtherWayRound) {
   std::set<std::string> set, asked;
   for (const auto& [path, text] : filesOf({assets() / "tables/100", assets() / "server"})) {
