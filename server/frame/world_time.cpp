@@ -13,7 +13,7 @@ namespace {
 
 constexpr double kFirstTime = 1735689600;  // 1 January 2025
 constexpr double kLastTime = 2114380800;   // 1 January 2037
-constexpr double kMostAheadAtStart = 730 * kDay;
+constexpr double kMostAheadAtStart = 730 * kDay, kMostAheadLater = 3 * kHour;
 constexpr double kSecondsToTrust = 10 * kMinute;  // the network corrects a wrong date before
 constexpr double kSmallCorrection = kMinute;
 
@@ -31,6 +31,11 @@ double secondsOf(clockid_t clock) {
   return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
 }
 
+// A world that has begun without a date, less than a day ago, follows any.
+bool mayFollow(double date, double time, double mostAhead) {
+  return date - time < mostAhead || time < kFirstTime + kDay;
+}
+
 }  // namespace
 
 MachineClocks MachineClocks::read() {
@@ -42,12 +47,13 @@ bool isPossibleTime(double time) { return time >= kFirstTime && time < kLastTime
 double timeAtStart(double stored, double date) {
   if (!isPossibleTime(date)) date = kFirstTime;
   if (!isPossibleTime(stored)) return date;
-  return date - stored < kMostAheadAtStart ? std::max(stored, date) : stored;
+  return mayFollow(date, stored, kMostAheadAtStart) ? std::max(stored, date) : stored;
 }
 
 WorldTime::WorldTime(const MachineClocks& machine)
     : lead_(timeAtStart(exactNow(), machine.date) - machine.counter),
       dateLead_(machine.date - machine.counter),
+      startedAt_(machine.counter),
       dateSetAt_(machine.counter) {}
 
 double WorldTime::at(const MachineClocks& machine) {
@@ -58,8 +64,9 @@ double WorldTime::at(const MachineClocks& machine) {
     dateSetAt_ = machine.counter;
     warnOfDate(machine.date, time);
   }
-  const bool isTrusted =
-      machine.counter - dateSetAt_ >= kSecondsToTrust && isPossibleTime(machine.date);
+  const double mostAhead = dateSetAt_ - startedAt_ < kHour ? kMostAheadAtStart : kMostAheadLater;
+  const bool isTrusted = machine.counter - dateSetAt_ >= kSecondsToTrust &&
+                         isPossibleTime(machine.date) && mayFollow(machine.date, time, mostAhead);
   if (isTrusted) lead_ = std::max(lead_, dateLead);
   return std::min(machine.counter + lead_, kLastTime);
 }

@@ -18,8 +18,10 @@ bool isPossibleTime(double time);
 // impossible time, begins at the date.
 double timeAtStart(double stored, double date);
 
-// The time of a running world. It goes on with the counter, and follows the date forwards once
-// that has stayed for ten minutes.
+// The time of a running world. It goes on with the counter, which proves how much has passed: a
+// date that is set hours ahead would let everybody's people die of old age. It follows a date that
+// is a little ahead once that has stayed for ten minutes. One that is set in the first hour counts
+// as at a start, since a machine may learn the date late.
 class WorldTime {
  public:
   // Begins at the server's clock.
@@ -28,6 +30,7 @@ class WorldTime {
 
  private:
   double lead_, dateLead_;  // of the world and of the date over the counter
+  const double startedAt_;  // by the counter
   double dateSetAt_;        // by the counter
 };
 

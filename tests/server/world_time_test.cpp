@@ -34,37 +34,55 @@ TEST(WorldTime, AStartNeverRunsBackAndFollowsNoDateThatIsYearsAhead) {
   }
 }
 
-TEST(WorldTime, ARunningWorldFollowsOnlyADateThatStays) {
-  resetClock(kIn2027);
-  MachineClocks machine{.date = kIn2027, .counter = 500};
-  WorldTime world(machine);
-  const auto pass = [&](double seconds) {
-    machine.date += seconds;
-    machine.counter += seconds;
-    return world.at(machine) - kIn2027;
+TEST(WorldTime, ARunningWorldFollowsOnlyADateThatStaysAndIsNearOrNewsOfTheFirstHour) {
+  const struct {
+    double setAfter, ahead, stays;
+    bool isFollowed;
+  } cases[] = {
+      // A machine that learns the date late, and one whose wrong date is soon corrected.
+      {kMinute, 3 * kDay, 700, true},
+      {kMinute, 3 * kDay, 500, false},
+      {kMinute, 3 * kYear, kDay, false},
+      {kMinute, -3 * kDay, kDay, false},
+      {kMinute, kIn1970 - kIn2027, kDay, false},
+      // Later the counter has proved how much time has passed.
+      {2 * kHour, 2 * kHour, 700, true},
+      {2 * kHour, 60 * kDay, 700, false},
+      {2 * kHour, 60 * kDay, 10 * kDay, false},
+      {2 * kHour, 4 * kYear, kDay, false},
+      {2 * kHour, kIn2040 - kIn2027, kDay, false},
   };
-  const auto setDate = [&](double date) { machine.date = date; };
-  EXPECT_EQ(pass(60), 60);
-  for (const double wrong : {kIn1970, kIn2027 - 3 * kDay, kIn2027 + kYear, kIn2037, kIn2040}) {
-    setDate(wrong);
-    const double before = pass(0);
-    EXPECT_EQ(pass(2), before + 2) << wrong;
-    setDate(kIn2027 + before + 2);
-    EXPECT_EQ(pass(700), before + 702) << wrong;
+  for (const auto& [setAfter, ahead, stays, isFollowed] : cases) {
+    resetClock(kIn2027);
+    MachineClocks machine{.date = kIn2027, .counter = 500};
+    WorldTime world(machine);
+    const auto pass = [&](double seconds) {
+      machine.date += seconds;
+      machine.counter += seconds;
+      return world.at(machine) - kIn2027;
+    };
+    EXPECT_EQ(pass(setAfter), setAfter);
+    machine.date += ahead;
+    EXPECT_EQ(pass(0), setAfter);
+    double expected = setAfter + stays + (isFollowed ? ahead : 0);
+    EXPECT_EQ(pass(stays), expected) << ahead << " for " << stays;
+    machine.date -= ahead;
+    pass(0);
+    EXPECT_EQ(pass(kHour), expected + kHour) << ahead << " for " << stays;
   }
-  // Hours in which the date is wrong, but impossible or in the past.
-  for (const double wrong : {kIn1970, kIn2037, kIn2040}) {
-    setDate(wrong);
-    const double before = pass(0);
-    pass(kHour);
-    EXPECT_EQ(pass(kHour), before + 2 * kHour) << wrong;
-  }
-  // The network corrects the date of a machine that was three days behind.
-  const double before = pass(0);
-  setDate(kIn2027 + before + 3 * kDay);
-  EXPECT_EQ(pass(0), before);
-  EXPECT_EQ(pass(500), before + 500);
-  EXPECT_EQ(pass(100), before + 600 + 3 * kDay);
+}
+
+// The machine starts in 1970, so the world begins at the earliest time.
+TEST(WorldTime, ANewWorldThatHasBegunWithoutADateFollowsTheFirstThatStays) {
+  const double begun = timeAtStart(0, kIn1970);
+  EXPECT_EQ(timeAtStart(begun + kHour, kIn2027 + kYear), kIn2027 + kYear);
+  resetClock(begun);
+  MachineClocks machine{.date = kIn1970, .counter = 500};
+  WorldTime world(machine);
+  machine = {.date = kIn2027 + kYear, .counter = 500 + 2 * kHour};
+  EXPECT_EQ(world.at(machine), begun + 2 * kHour);
+  machine = {.date = machine.date + kHour, .counter = machine.counter + kHour};
+  EXPECT_EQ(world.at(machine), machine.date);
 }
 
 TEST(WorldTime, AMidnightThatSummerTimeSkipsStillLiesAhead) {
