@@ -12,18 +12,18 @@ struct Bounds : Record {
   int secondsUntilTicket = 0;          // then a socket that has shown none is closed
   int frameBytesBeforeTicket = 0;      // afterwards `frames::kMaxClientFrame`
   int sendQueueBytes = 0;              // a client that lets more pile up is dropped
-  double requestsPerSecond = 0;        // a faster client is read more slowly
+  double requestsPerSecond = 0;        // a faster player waits
   double requestBurst = 0;             // so many may come at once
-  int bytesPerRequest = 0;             // a larger frame counts as several
-  int waitingLogins = 0;               // whose passwords are still to be hashed
+  int bytesPerRequest = 0;             // a large frame counts as several more
+  int waitingLoginsPerAddress = 0;     // whose passwords are still to be hashed
   int wrongPasswords = 0;              // for one name from one address, in `lockSeconds`
   int wrongPasswordsPerAddress = 0;    // for all names
   int lockSeconds = 0;
   int newAccountsPerHour = 0;  // from one address
   FIELDS(Bounds, connections, connectionsPerAddress, connectionsFromThisMachine, secondsForHttp,
          secondsUntilTicket, frameBytesBeforeTicket, sendQueueBytes, requestsPerSecond,
-         requestBurst, bytesPerRequest, waitingLogins, wrongPasswords, wrongPasswordsPerAddress,
-         lockSeconds, newAccountsPerHour)
+         requestBurst, bytesPerRequest, waitingLoginsPerAddress, wrongPasswords,
+         wrongPasswordsPerAddress, lockSeconds, newAccountsPerHour)
 };
 
 inline const Bounds& bounds() { return numbers<Bounds>("bounds"); }

@@ -118,6 +118,7 @@ Text storedPasswordHash(const Text& userName) {
 struct HttpService::Login {
   Ptr<WS_Login4UserNameC> ask;
   Text address;
+  Done done;
   Text storedHash;  // none for a new name
   // Set off the game thread.
   Text newHash;
@@ -179,6 +180,7 @@ void HttpService::beginLogin(const Text& query, const Text& address, const Done&
   const auto login = std::make_shared<Login>();
   login->ask = readQuery<WS_Login4UserNameC>(query, options_.key);
   login->address = address;
+  login->done = done;
   if (!login->ask) {
     warnOfOtherKeys(address);
     return done({.status = 400});
@@ -186,25 +188,44 @@ void HttpService::beginLogin(const Text& query, const Text& address, const Done&
   try {
     if (login->ask->QQ_UID) {
       if (!isTest()) refuse(kNoOutsideLogin);
-      return finishLogin(*login, done);
+      return finishLogin(*login);
     }
     checkCredentials(*login->ask);
     checkTries(*login);
-    if (waitingLogins_ >= bounds().waitingLogins) refuse("服务器繁忙，请稍后再试。");
     login->storedHash = storedPasswordHash(login->ask->UserName);
-    if (login->storedHash.isNone()) countNewAccount(address);
+    enqueue(login);
   } catch (const Refusal& refusal) {
     return done(refusedOverHttp(refusal.tip, options_.key));
   }
-  ++waitingLogins_;
+  hashNextPassword();
+}
+
+void HttpService::enqueue(const std::shared_ptr<Login>& login) {
+  const Text& address = login->address;
+  auto own = std::ranges::find_if(
+      queue_, [&](const auto& logins) { return logins.front()->address == address; });
+  const bool isFull = own != queue_.end() && int(own->size()) >= bounds().waitingLoginsPerAddress;
+  if (isFull && !isThisMachine(address)) refuse("服务器繁忙，请稍后再试。");
+  if (login->storedHash.isNone()) countNewAccount(address);
+  if (own == queue_.end()) own = queue_.emplace(own);
+  own->push_back(login);
+}
+
+void HttpService::hashNextPassword() {
+  if (queue_.empty() || std::exchange(isHashing_, true)) return;
+  const std::shared_ptr<Login> login = queue_.front().front();
+  queue_.front().pop_front();
+  if (queue_.front().empty()) queue_.pop_front();
+  else queue_.splice(queue_.end(), queue_, queue_.begin());
   options_.runAside(
       [login, isCheap = isTest()] {
         if (login->storedHash.isNone()) login->newHash = hashPassword(login->ask->Pwd, isCheap);
         else login->isRight = matchesPassword(login->ask->Pwd, login->storedHash);
       },
-      [this, login, done] {
-        --waitingLogins_;
-        finishLogin(*login, done);
+      [this, login] {
+        isHashing_ = false;
+        finishLogin(*login);
+        hashNextPassword();
       });
 }
 
@@ -229,7 +250,7 @@ int HttpService::accountByPassword(const Login& login, WS_Login4UserNameRC& repl
   return sqlNumber("SELECT id FROM accounts WHERE user_name = ?", name);
 }
 
-void HttpService::finishLogin(const Login& login, const Done& done) {
+void HttpService::finishLogin(const Login& login) {
   WS_Login4UserNameRC reply;
   const Text ticket = newTicket();
   try {
@@ -241,10 +262,10 @@ void HttpService::finishLogin(const Login& login, const Done& done) {
           login.address, reply.id);
     });
   } catch (const Refusal& refusal) {
-    return done(refusedOverHttp(refusal.tip, options_.key));
+    return login.done(refusedOverHttp(refusal.tip, options_.key));
   } catch (...) {
     logCaught("login");
-    return done({.status = 500});
+    return login.done({.status = 500});
   }
   if (Connection* earlier = sessionOf(reply.id)) earlier->end("你的账号在别处登录了。");
   reply.isSuc = true;
@@ -255,7 +276,7 @@ void HttpService::finishLogin(const Login& login, const Done& done) {
   // Free ports change with every start, so the client's cached list is never good enough.
   reply.sever_info = regionList();
   reply.is_use_server_info = true;
-  done(enciphered(reply, options_.key));
+  login.done(enciphered(reply, options_.key));
 }
 
 Text HttpService::regionList() const {

@@ -1,6 +1,9 @@
 #pragma once
+#include <deque>
 #include <functional>
+#include <list>
 #include <map>
+#include <memory>
 
 #include "base/text.h"
 
@@ -20,7 +23,7 @@ inline constexpr const char* kClosedTestRegion = "2";
 class HttpService {
  public:
   using Done = std::function<void(const HttpAnswer&)>;
-  // Runs `work` off the game thread, and afterwards `then` on it.
+  // Runs `work` off the game thread, and afterwards `then` on it. One at a time.
   using RunAside = std::function<void(std::function<void()> work, std::function<void()> then)>;
 
   struct Options {
@@ -54,12 +57,17 @@ class HttpService {
   void countNewAccount(const Text& address);
   void warnOfOtherKeys(const Text& address);
   int accountByPassword(const Login& login, WS_Login4UserNameRC& reply);
-  void finishLogin(const Login& login, const Done& done);
+  void enqueue(const std::shared_ptr<Login>& login);
+  void hashNextPassword();
+  void finishLogin(const Login& login);
   Text regionList() const;
 
   Options options_;
   Tally wrongPasswords_, newAccounts_, unreadable_;
-  int waitingLogins_ = 0;
+  // The logins whose passwords are still to be hashed, by address. The first address is next, and
+  // then goes to the end.
+  std::list<std::deque<std::shared_ptr<Login>>> queue_;
+  bool isHashing_ = false;
 };
 
 }  // namespace server

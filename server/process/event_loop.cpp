@@ -118,7 +118,8 @@ class Socket : public Link, public std::enable_shared_from_this<Socket> {
       : Link(port, admission->address, remotePort),
         admission_(std::move(admission)),
         stream_(std::move(socket)),
-        deadline_(stream_.get_executor()) {}
+        deadline_(stream_.get_executor()),
+        turn_(stream_.get_executor()) {}
 
   // The coroutines keep their socket alive through `self`.
   static asio::awaitable<void> serve(std::shared_ptr<Socket> self, RealTime& time) {
@@ -156,8 +157,6 @@ class Socket : public Link, public std::enable_shared_from_this<Socket> {
   }
 
   asio::awaitable<void> readFrames(RealTime& time) {
-    RequestRate rate;
-    asio::steady_timer pause(stream_.get_executor());
     while (true) {
       // In lock-step the ticket may still be among the held frames.
       const bool isTrusted = state.account != 0 || !time.isFollowed();
@@ -166,15 +165,23 @@ class Socket : public Link, public std::enable_shared_from_this<Socket> {
       beast::flat_buffer buffer;
       co_await stream_.async_read(buffer, use_awaitable);
       if (hasEnded()) co_return;
-      time.catchUp();
-      const int requests = receive(beast::buffers_to_string(buffer.data()));
-      const double wait = rate.secondsToWaitAfter(
-          std::max(requests, 1) + double(buffer.size() / size_t(bounds().bytesPerRequest)));
-      if (wait > 0 && !isTest()) {
-        pause.expires_after(durationOf(wait));
-        co_await pause.async_wait(use_awaitable);
+      const std::vector<Ptr<WS_Msg>> requests = receive(beast::buffers_to_string(buffer.data()));
+      for (const Ptr<WS_Msg>& request : requests) {
+        time.catchUp();
+        answer(*request);
+        co_await waitForTurn(1);
       }
+      co_await waitForTurn(double(buffer.size()) / bounds().bytesPerRequest);
     }
+  }
+
+  // Every other client has its turn meanwhile. An account keeps its pace when it connects anew.
+  asio::awaitable<void> waitForTurn(double requests) {
+    static std::map<int, RequestRate> accounts;
+    RequestRate& rate = state.account != 0 ? accounts[state.account] : rateBeforeTicket_;
+    const double wait = rate.secondsToWaitAfter(requests);
+    turn_.expires_after(durationOf(isTest() ? 0 : std::max(wait, 0.0)));
+    co_await turn_.async_wait(use_awaitable);
   }
 
   void write(std::string frame) override {
@@ -216,7 +223,8 @@ class Socket : public Link, public std::enable_shared_from_this<Socket> {
 
   std::unique_ptr<Admission> admission_;
   websocket::stream<tcp::socket> stream_;
-  asio::steady_timer deadline_;
+  asio::steady_timer deadline_, turn_;
+  RequestRate rateBeforeTicket_;
   std::deque<std::string> queue_;
   size_t queuedBytes_ = 0;
 };

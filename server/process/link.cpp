@@ -41,33 +41,35 @@ Link* Link::fromRemotePort(int port) {
   return nullptr;
 }
 
-int Link::receive(std::string frame) {
+std::vector<Ptr<WS_Msg>> Link::receive(std::string frame) {
   ++received_;
-  if (!settings.onChange) return handleFrame(std::move(frame));
+  if (!settings.onChange) return requestsOf(std::move(frame));
   held_.push_back(std::move(frame));
   settings.onChange();
-  return 0;
+  return {};
 }
 
 void Link::handleHeldFrames() {
-  for (const Text& frame : std::exchange(held_, {})) handleFrame(frame);
+  for (const Text& frame : std::exchange(held_, {})) {
+    for (const Ptr<WS_Msg>& request : requestsOf(frame)) answer(*request);
+  }
 }
 
-int Link::handleFrame(const Text& frame) {
-  std::vector<Ptr<WS_Msg>> requests;
+std::vector<Ptr<WS_Msg>> Link::requestsOf(const Text& frame) {
   try {
-    requests = frames::unpackClientFrame(frame, settings.key);
+    return frames::unpackClientFrame(frame, settings.key);
   } catch (const std::exception&) {
     end();
+    return {};
   }
-  for (const Ptr<WS_Msg>& request : requests) {
-    if (fault_ && fault_->request.value_or(request->eTag) == request->eTag) {
-      strike(std::exchange(fault_, std::nullopt)->kind, request.get());
-    } else if (!answersWithNonsense(*request)) {
-      handle(*request);
-    }
+}
+
+void Link::answer(const WS_Msg& request) {
+  if (fault_ && fault_->request.value_or(request.eTag) == request.eTag) {
+    strike(std::exchange(fault_, std::nullopt)->kind, &request);
+  } else if (!answersWithNonsense(request)) {
+    handle(request);
   }
-  return int(requests.size());
 }
 
 void Link::send(const List<Text>& envelopes) {

@@ -39,8 +39,10 @@ class Link : public Connection {
   // The open link whose client uses this local port; null when there is none.
   static Link* fromRemotePort(int port);
 
-  // Takes a frame and returns how many requests it held. One that can't be read ends the link.
-  int receive(std::string frame);
+  // Takes a frame and returns its requests, for `answer`; in lock-step it is held instead. One
+  // that can't be read ends the link.
+  std::vector<Ptr<WS_Msg>> receive(std::string frame);
+  void answer(const WS_Msg& request);
   void handleHeldFrames();
   void send(const List<Text>& envelopes) override;
   long framesReceived() const { return received_; }
@@ -52,7 +54,7 @@ class Link : public Connection {
 
  private:
   virtual void write(std::string frame) = 0;
-  int handleFrame(const Text& frame);
+  std::vector<Ptr<WS_Msg>> requestsOf(const Text& frame);
   void sendFrame(const Text& frame);
   void strike(Fault::Kind kind, const WS_Msg* request);
   bool answersWithNonsense(const WS_Msg& request);

@@ -33,17 +33,40 @@ TEST_F(ServerTest, WrongPasswordsLockANameForOneAddressForAWhile) {
   EXPECT_TRUE(logIn("someone", "right one", "10.0.0.7")->isSuc);
 }
 
-TEST_F(ServerTest, ManyNewNamesFromOneAddressKeepNoLoginWaiting) {
-  int hashed = 0;
-  HttpService busy({.key = key_, .runAside = [&](const auto&, const auto&) { ++hashed; }});
-  for (int i = 0; i < 30; ++i) {
-    WS_Login4UserNameC ask;
-    ask.UserName = format("throwaway{0}", i);
-    ask.Pwd = "secret";
-    busy.answer("/login?v=" + CheatFun::AES_Encrypt(frames::body(ask), key_), "10.0.0.7",
-                [](const HttpAnswer&) {});
-  }
-  EXPECT_EQ(hashed, bounds().newAccountsPerHour);
+TEST_F(ServerTest, AddressesTakeTurnsToLogInAndEachHasFewPlaces) {
+  std::vector<std::function<void()>> hashed;  // the ends of the hashing that has begun
+  HttpService busy({.key = key_, .runAside = [&](const auto& work, const auto& then) {
+                      work();
+                      hashed.push_back(then);
+                    }});
+  Text order = "";
+  int refused = 0;
+  const auto logInFrom = [&](const Text& address, int times, const Text& name) {
+    for (int i = 0; i < times; ++i) {
+      WS_Login4UserNameC ask;
+      ask.UserName = name;
+      ask.Pwd = "secret";
+      busy.answer("/login?v=" + CheatFun::AES_Encrypt(frames::body(ask), key_), address,
+                  [&, address](const HttpAnswer& answer) {
+                    const Text reply = CheatFun::AES_Decrypt(answer.body, key_);
+                    if (frames::readBody<WS_Login4UserNameRC>(reply)->isSuc) order += address + " ";
+                    else ++refused;
+                  });
+    }
+  };
+  logIn("somebody");
+  logInFrom("A", 30, "somebody");
+  EXPECT_EQ(refused, 30 - 1 - bounds().waitingLoginsPerAddress);
+  logInFrom("B", 2, "somebody");
+  logInFrom("C", 1, "newcomer");
+  for (size_t i = 0; i < hashed.size(); ++i) std::exchange(hashed[i], nullptr)();
+  EXPECT_TRUE(order.startsWith("A A B C A B A A")) << order;
+}
+
+TEST_F(ServerTest, ManyNewNamesFromOneAddressAreRefused) {
+  int refused = 0;
+  for (int i = 0; i < 30; ++i) refused += !logIn(format("throwaway{0}", i), "secret", "A")->isSuc;
+  EXPECT_EQ(refused, 30 - bounds().newAccountsPerHour);
 }
 
 TEST(Passwords, AreSaltedAndCheckedAtTheirOwnCost) {

@@ -3,6 +3,7 @@
 
 #include <chrono>
 #include <csignal>
+#include <deque>
 #include <filesystem>
 #include <thread>
 
@@ -73,13 +74,41 @@ TEST_F(ServerProgram, ClosesASocketThatSendsNonsenseAndServesTheOthers) {
   EXPECT_EQ(server.process.finish(60), 0);
 }
 
-TEST_F(ServerProgram, SlowsAClientThatSendsTooFast) {
+TEST_F(ServerProgram, SlowsAPlayerWhoSendsTooFastAlsoWhenHeConnectsAnew) {
   ServerProcess server(folder_, ServerProcess::ByHand);
-  RemoteClient client(server);
+  std::deque<RemoteClient> clients;
+  const auto ticket = clients.emplace_back(server).logIn("甲")->m_oVC;
   const auto begin = std::chrono::steady_clock::now();
-  for (int i = 0; i < bounds().requestBurst + bounds().requestsPerSecond + 1; ++i)
-    client.ask(kPing);
+  for (int i = 0; i < bounds().requestBurst + bounds().requestsPerSecond + 1; ++i) {
+    if (i % 100 == 0) clients.emplace_back(server).show(*ticket);
+    clients.back().ask(kPing);
+  }
   EXPECT_GT(std::chrono::steady_clock::now() - begin, std::chrono::milliseconds(900));
+}
+
+// Both frames have come before the server looks. The first one's last request wants the same name
+// as the second one's first.
+TEST_F(ServerProgram, AFullFrameLetsTheOtherPlayersHaveTheirTurns) {
+  ServerProcess server(folder_, ServerProcess::UnderTest);
+  RemoteClient greedy(server), modest(server);
+  modest.show(*modest.logIn("乙")->m_oVC);
+  greedy.show(*greedy.logIn("甲")->m_oVC);
+  const auto pack = [&](WS_Enum id, const Text& body) {
+    return frames::packClientFrame(frames::envelope(id, 0, body), server.keys->cheat_key);
+  };
+  const auto sendFullFrame = [&](RemoteClient& client, int placeOfName) {
+    WS_MultipleMsgC batch;
+    batch.list.resize(frames::kMaxClientBatch, pack(kPing.id, "{}"));
+    batch.list[placeOfName] = pack(kRegister.id, R"({"nickName":"甲"})");
+    client.sendFrame(pack(WS_Enum::WS_MultipleMsg4C, frames::body(batch)));
+  };
+  server.process.signal(SIGSTOP);
+  sendFullFrame(greedy, frames::kMaxClientBatch - 1);
+  sendFullFrame(modest, 0);
+  server.process.signal(SIGCONT);
+  const Text other = R"({"nickName":"丙"})";
+  EXPECT_FALSE(modest.ask(kRegister, other)->isSuc) << "he hasn't got the name";
+  EXPECT_TRUE(greedy.ask(kRegister, other)->isSuc);
 }
 
 TEST_F(ServerProgram, DropsAClientThatDoesNotRead) {

@@ -78,6 +78,17 @@ RemoteClient::RemoteClient(const ServerProcess& server, const char* path)
 RemoteClient::~RemoteClient() = default;
 
 Text RemoteClient::enter(const Text& nick) {
+  const auto account = logIn(nick);
+  show(*account->m_oVC);
+  if (account->isCreate) ask(kRegister, "{\"nickName\":\"" + nick + "\"}");
+  return ask(kFreeFS_InitPD)->sd;
+}
+
+void RemoteClient::show(const WS_Login4VerifyC& ticket) {
+  id_ = ask(kLogin4Verify, frames::body(ticket))->id;
+}
+
+Ptr<WS_Login4UserNameRC> RemoteClient::logIn(const Text& nick) {
   const Text& key = server_.keys->cheat_key;
   WS_Login4UserNameC login;
   login.UserName = "player" + nick;
@@ -85,10 +96,7 @@ Text RemoteClient::enter(const Text& nick) {
   const Text body =
       G_Fun::GetHttpWebRequest(format("http://127.0.0.1:{0}/login?v={1}", server_.httpPort,
                                       CheatFun::AES_Encrypt(frames::body(login), key)));
-  const auto account = frames::readBody<WS_Login4UserNameRC>(CheatFun::AES_Decrypt(body, key));
-  id_ = ask(kLogin4Verify, frames::body(*account->m_oVC))->id;
-  if (account->isCreate) ask(kRegister, "{\"nickName\":\"" + nick + "\"}");
-  return ask(kFreeFS_InitPD)->sd;
+  return frames::readBody<WS_Login4UserNameRC>(CheatFun::AES_Decrypt(body, key));
 }
 
 void RemoteClient::sendFrame(const Text& frame) {

@@ -5,6 +5,9 @@
 #include "net/protocol/cipher_keys.h"
 #include "net/protocol/frames.h"
 
+struct WS_Login4UserNameRC;
+struct WS_Login4VerifyC;
+
 // The real lumvael-server and a blocking client of it, for tests and benchmarks.
 namespace server {
 
@@ -33,6 +36,9 @@ class RemoteClient {
   // Logs in as the player with this nickname, who is made at the first time, and enters the upper
   // world. Returns the save's JSON.
   Text enter(const Text& nick);
+  // The first two steps of that. Another client can show the same ticket.
+  Ptr<WS_Login4UserNameRC> logIn(const Text& nick);
+  void show(const WS_Login4VerifyC& ticket);
   int id() const { return id_; }
 
   template <class Ask, class Reply>
