@@ -169,6 +169,7 @@ void EnterTheDailyWalk(benchmark::State& state) {
     leave.data = "{}";
     for (auto _ : state) {
       runJobsUntil(exactNow() + 24 * kHour);  // it admits once a day
+      transact([&] { Seat(client.state.account).player().setXDL(60); });
       const auto begin = Clock::now();
       client.handle(enter);
       const auto answer = G_Fun::getObFromJosn<WS_Msg>(client.lastEnvelope);
