@@ -104,8 +104,15 @@ Ptr<SaveData> SaveData::Load(const Text& name) {
   }
 }
 
-bool SaveData::isSlotProtected(const Text& name) {
-  return isFileProtected(path(name ? name : kAutoSlot));
+bool SaveData::isSlotProtected() { return isFileProtected(path(kAutoSlot)); }
+
+Ptr<SaveData> SaveData::replacedBy(const Text& name) {
+  if (!isFileExists(kAutoSlot) ||
+      LoadData4CompressString(name) == LoadData4CompressString(kAutoSlot)) {
+    return nullptr;
+  }
+  const Ptr<SaveData> present = Load();
+  return present->m_oPlayer ? present : nullptr;
 }
 
 Ptr<SaveData> SaveData::LoadByString(const Text& s) {

@@ -37,9 +37,12 @@ class SaveData : public Record, public SaveFiles {
   // The file is copied aside then, and the player is told. Entries that are null are dropped, and
   // numbers out of range are clamped.
   static Ptr<SaveData> Load(const Text& name = {});
-  // Whether a slot could neither be read nor copied, and so may not be overwritten.
-  static bool isSlotProtected(const Text& name = {});
-  // The same from text; a game that was never played gives a new one, too.
+  // Whether the automatic slot could neither be read nor copied, and so may not be overwritten.
+  static bool isSlotProtected();
+  // The game of the automatic slot that the first night of another slot's game would overwrite;
+  // none when there is none, or the same one.
+  static Ptr<SaveData> replacedBy(const Text& name);
+  // Like `Load`, from text; a game that was never played gives a new one, too.
   static Ptr<SaveData> LoadByString(const Text& s);
   // Reads a slot that may be compressed, for the clock that runs days by itself: that one is set in
   // place of the calendar. `dic` gets the persons of the game.

@@ -100,6 +100,19 @@ TEST_F(World, SlotsAreListedAndDeleted) {
   KV::GI().bIsSaveData = true;
 }
 
+TEST_F(World, OnlyAnotherGameIsReplacedByAChaptersEnd) {
+  const Text chapterEnd = ManageSave::getJuQingSaveName(0);
+  saves().Save(true, {}, chapterEnd);
+  EXPECT_FALSE(SaveData::replacedBy(chapterEnd)) << "there is no present game";
+  saves().Save(true);
+  EXPECT_FALSE(SaveData::replacedBy(chapterEnd)) << "it is the same one";
+  TimeManage::GI().SetTime(3, 8, 1);
+  saves().Save(true);
+  ASSERT_TRUE(SaveData::replacedBy(chapterEnd));
+  EXPECT_EQ(SaveData::replacedBy(chapterEnd)->m_uYear, 3);
+  EXPECT_FALSE(SaveData::replacedBy("qox_save01"));
+}
+
 TEST_F(World, NamesStayInsideTheSaveFolder) {
   for (const char* name : {"", "../x", "a/../../x", "/etc/x"}) {
     EXPECT_THROW(SaveData::SaveToDisk4Compress("x", name), GameError) << name;

@@ -6,6 +6,7 @@
 #include "core/root/manage.h"
 #include "core/root/test_maps.h"
 #include "core/time_manage.h"
+#include "core/toast.h"
 #include "data/manage_save.h"
 #include "editor/em_control.h"
 #include "interact/character_manage.h"
@@ -28,7 +29,7 @@ void Manage::WS_GetSD(const Text& n) {
   const bool isChapterEnd =
       n == ManageSave::getJuQingSaveName(0) || n == ManageSave::getJuQingSaveName(1);
   if (isChapterEnd && !saved->m_oPlayer) return;
-  if (SaveData::isSlotProtected(n)) return;  // no day of this game could be saved
+  if (SaveData::isSlotProtected()) return;  // no day of this game could be saved
   // The story's save takes the same way as one that a server sends.
   auto reply = make<WS_GetSaveDataRC>();
   reply->buyInfo = G_Fun::getObToJosn(BuyInfoManage::Load());
@@ -63,6 +64,7 @@ void Manage::WS_GetSD_Fun(const Text& d) {
     if (const Ref<EM_Control> editor = EM_Control::GI()) editor->LoadEnd();
   } catch (...) {
     logCaught("story entry");
+    showToast("存档读取失败，请重试");
     ResetData();  // so that another try can begin
     m_uNowChapter = 100;
   }

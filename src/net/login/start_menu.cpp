@@ -16,6 +16,7 @@
 #include "net/socket/ws_run.h"
 #include "promo/pelsha_c.h"
 #include "ui/main_screen/setting_ma.h"
+#include "ui/main_screen/top_bar.h"
 #include "ui/mini_win.h"
 #include "ui/ui_manage.h"
 #include "ui/update_win.h"
@@ -199,8 +200,19 @@ void StartClick::Click() {
 }
 
 void StartClick::SetSDName(const Text& s) {
-  m_oSD_Name = s;
-  ClickStart();
+  auto begin = [self = Ref(this), s] {
+    if (!self) return;
+    self->m_oSD_Name = s;
+    self->ClickStart();
+  };
+  const Ptr<SaveData> lost = SaveData::replacedBy(s);
+  if (!lost) return begin();
+  const TimeData date(lost->m_uYear, lost->m_uMonth, lost->m_uDay);
+  UIManage::GI()->ShowConfirmWin(
+      format("自动存档里还有一局，过到了{0}。从这里重来，头一夜过完，那一局就没了，再也找不回来。"
+             "确定重来么？",
+             dateInWords(date.toTimeS())),
+      begin);
 }
 
 void StartClick::ClickStart() {
@@ -219,9 +231,7 @@ void StartClick::ClickStart() {
     if (Ref<StartMenu> menu = StartMenu::GI()) menu->m_oFreeGo->SetClick(false);
     return Next();
   }
-  // The player may try again, or another save.
-  click = false;
-  showToast("存档读取失败，请重试");
+  click = false;  // the player may choose another save
 }
 
 void StartClick::Next() {
