@@ -133,8 +133,9 @@ std::string textsOf(const Object& object) {
   return texts;
 }
 
-// Whether an object has come under the finger since the last click. What that click has opened
-// on the clicked object itself belongs to it, and a row made anew that shows the same is the same.
+// Whether an object has come under the finger since the last click. The clicked object stays the
+// same whatever it says now, what that click has opened on it belongs to it, and a row made anew
+// that shows the same is the same.
 bool hasComeSince(const Object& object) {
   const std::vector<Seen>& seen = lastClick.seen;
   const Object* below = nullptr;
@@ -142,7 +143,7 @@ bool hasComeSince(const Object& object) {
     const auto was = std::find_if(seen.begin(), seen.end(),
                                   [&](const Seen& one) { return one.object.get() == o; });
     if (was == seen.end()) continue;
-    if (was == seen.begin()) return !below && textsOf(*o) != was->texts;
+    if (was == seen.begin()) return false;
     const Seen& before = *(was - 1);
     return !below || before.object || textsOf(*below) != before.texts;
   }

@@ -151,6 +151,15 @@ TEST_F(TouchTest, WhatIsSeenInTheSamePlaceAsBeforeIsClickedTwice) {
         << Ear::heard;
     list->destroy();
   }
+  // A button stays the same whatever its caption says.
+  run(1);
+  Ear* mode = ear("mode", {0, 0}, 50);
+  Label* caption = Object::create("l", mode->object())->add<Label>();
+  caption->setText("默认开始界面");
+  Ear::heard.clear();
+  clickTwice([&] { caption->setText("进入多人模式"); });
+  EXPECT_EQ(Ear::heard, "mode:down mode:up mode:click mode:down mode:up mode:click mode:double ");
+  mode->object()->destroy();
   // What opens on the clicked thing itself is for that finger.
   run(1);
   Ear* ore = ear("ore", {0, 0}, 50);
