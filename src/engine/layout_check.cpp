@@ -39,7 +39,11 @@ class Check {
         else if (!texts && !widget->isText()) cover(*widget, clip, alpha);
       }
     }
+    // A message drifts over whatever is there; only others of its kind must leave it room.
+    const bool isMessage = o->name == "toast";
+    if (isMessage) std::swap(seen_, messages_);
     for (Object* child : inDrawingOrder(o)) look(child, clip, alpha, moves);
+    if (isMessage) std::swap(seen_, messages_);
   }
 
  private:
@@ -95,7 +99,7 @@ class Check {
                      std::to_string(int(640 - at.centre().y)) + " " + what);
   }
 
-  std::vector<Seen> seen_;
+  std::vector<Seen> seen_, messages_;
 };
 
 const bool known = registerScriptWord("tidy", [](ScriptPlayer&, const Text&) {

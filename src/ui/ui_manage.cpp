@@ -26,7 +26,6 @@ namespace {
 Ref<UIManage> m_sManageUI;
 
 constexpr float kToastStep = 0.5f;
-constexpr float kToastTop = 658;  // where a toast begins, above the middle
 
 }  // namespace
 
@@ -106,11 +105,8 @@ void UIManage::StartOneCenter(const Text& s, bool isBattleShow, bool isCheckCoun
   toast->setPosition({0, 80 + raise});
   Label& label = toast->needBelow<Label>();
   label.setText(s);
-  // The ground enters at the screen's upper edge and fades away before it reaches a window's tabs
-  // or the map.
-  const FoundObject ground = toast->find("ground");
-  ground->setY(kToastTop - toast->position().y + getFixH());
-  ground->need<Sprite>().setSize(label.printedWidth() + 40, label.printedHeight() + 4);
+  toast->find("ground")->need<Sprite>().setSize(label.printedWidth() + 40,
+                                                label.printedHeight() + 4);
   int number = showCenterNum++;
   m_oCloneCenterL.set(number, toast);
 
