@@ -97,6 +97,7 @@ WS_ZM_LeaveRC leaveOrExpel(Call& c, const WS_ZM_LeaveC& ask) {
   }
   if (ask.isZhuChu) {
     Account(leaving.account).log(format("你被逐出了【{0}】。", needSect(leaving.sect).name));
+    chat::announce(chat::ofSect(leaving.sect));  // he, too, asks for its lines, and gets no list
   }
   removeMember(leaving);
   WS_ZM_LeaveRC reply;

@@ -61,7 +61,11 @@ void ManageWS::WS_FreeSendChatMsg(const Text& s, ChatMode m, int to_id) {
     window->Add(sent);
     if (isRoom) FlushChat(window->getE());
   };
-  request(kFreeSendChatMsg, ask, done);
+  const auto giveBack = [s, window = windowOf(history)] {
+    if (window && window->m_oInput->value().empty()) window->m_oInput->setValue(s);
+  };
+  request(kFreeSendChatMsg, ask, done,
+          {.refused = [giveBack](const auto&) { giveBack(); }, .unanswered = giveBack});
 }
 
 void ManageWS::FlushChat(ChatMode e) {

@@ -81,6 +81,7 @@ void ChatWinBase::Add(const WS_FreeGetChatListRC& rc) {
     if (rc.m_oE == ChatMode::SystemE) line->n = "系统";
     history.SaveChatMsg(rc.m_oE, line, 0);
   }
+  if (!rc.list_h) history.dropLines(rc.m_oE);
   history.SaveChatMsg(rc.m_oE, nullptr, 0);
   // A late reply must not change the channel that the player is writing to.
   if (rc.m_oE == m_oE) Show(m_oE, true, &rc);

@@ -8,7 +8,7 @@ ENUM(ChatMode, Default, All, World, ZhengYi, XieE, SystemE, JiaZu, YueZhan, ShiT
 
 // Why a player can't write a line there; none when he can.
 inline Text objectionToLine(ChatMode e, const Text& text) {
-  if (text.trim().empty()) return "发送内容不能为空。";
+  if (text.replace("　", " ").trim().empty()) return "发送内容不能为空。";
   const bool isOpen = e == ChatMode::World || e == ChatMode::ShiTu || e == ChatMode::ZongMen;
   return isOpen ? nullptr : "请切换到世界频道再发送。";
 }

@@ -31,7 +31,7 @@ struct WS_FreeGetChatListC : Record {
 };
 struct WS_FreeGetChatListRC : Record {
   ChatMode m_oE = ChatMode::Default;           // chat channel
-  List<Ptr<WS_FreeGetChatListRC_One>> list_h;  // the messages
+  List<Ptr<WS_FreeGetChatListRC_One>> list_h;  // the messages; none if he doesn't read the channel
   List<int> listBattleEnd = New;               // ids of challenge messages whose battle has ended
   FIELDS(WS_FreeGetChatListRC, m_oE, list_h, listBattleEnd)
 };
