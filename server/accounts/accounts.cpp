@@ -35,16 +35,14 @@ WS_Login4VerifyRC verifyTicket(Call& c, const WS_Login4VerifyC& ask) {
 }
 
 WS_SucResultC registerNickname(Call& c, const WS_RegisterC& ask) {
-  if (c.nick()) refuse("你已经有名字了。");
-  try {
+  // Who has a name already hasn't heard the answer.
+  if (!c.nick()) {
+    if (isNameTaken(ask.nickName)) refuse({});  // the client says so by itself
     checkNickname(ask.nickName);
-  } catch (const Refusal& refusal) {
-    // The client says this by itself after every refusal.
-    refuse(refusal.tip == kNameTaken ? Text() : refusal.tip);
+    c.setNick(ask.nickName);
   }
-  c.setNick(ask.nickName);
   WS_SucResultC reply;
-  reply.showS = ask.nickName;
+  reply.showS = c.nick();
   return reply;
 }
 

@@ -1,24 +1,17 @@
 // What a player may call himself.
+#include "net/protocol/nickname.h"
+
 #include <set>
 
-#include "base/utf8.h"
 #include "core/json.h"
 #include "data/game_data_load.h"
 #include "data/m_pdata.h"
 #include "interact/rules/character_one_d.h"
-#include "net/protocol/login_messages.h"
 #include "server/frame/account.h"
 #include "server/frame/refusal.h"
 
 namespace server {
 namespace {
-
-// Letters, digits and Chinese characters. That leaves out markup, the "_" that joins names to ids,
-// and the mark of the residents.
-bool isNicknameCharacter(char16_t c) {
-  return (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') ||
-         (c >= 0x3400 && c <= 0x4DBF) || (c >= 0x4E00 && c <= 0x9FFF);
-}
 
 // The rules find persons by name, so a player must not share one with them.
 std::set<Text> readReservedNames() {
@@ -44,16 +37,13 @@ bool isReservedName(const Text& nick) {
 }  // namespace
 
 void checkNameCharacters(const Text& name) {
-  for (const char16_t c : toUtf16(name)) {
-    if (!isNicknameCharacter(c)) refuse("名字只能用汉字、字母和数字。");
-  }
+  if (const Text why = objectionToNameCharacters(name)) refuse(why);
 }
 
 bool isNameTaken(const Text& name) { return isReservedName(name) || Account::named(name); }
 
 void checkNickname(const Text& nick) {
   if (const Text why = objectionToNickname(nick)) refuse(why);
-  checkNameCharacters(nick);
   if (isNameTaken(nick)) refuse(kNameTaken);
 }
 

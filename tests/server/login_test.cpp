@@ -115,8 +115,8 @@ TEST_F(ServerTest, RefusesBadNicknames) {
   }
   ask.nickName = "一二三四五";
   EXPECT_EQ(client.ask(kRegister, ask)->showS, "一二三四五");
-  ask.nickName = "又一个";
-  EXPECT_FALSE(client.ask(kRegister, ask)->isSuc);
+  ask.nickName = "又一个";  // the first answer may have been lost
+  EXPECT_EQ(client.ask(kRegister, ask)->showS, "一二三四五");
 }
 
 TEST_F(ServerTest, MergesARegionOnceAndOnlyFromTheLoginsAddress) {

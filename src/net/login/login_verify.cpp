@@ -6,6 +6,7 @@
 #include "net/login/login4_user_name.h"
 #include "net/login/start_menu.h"
 #include "net/protocol/login_messages.h"
+#include "net/protocol/nickname.h"
 #include "net/protocol/room_messages.h"
 #include "net/protocol/service_messages.h"
 #include "net/protocol/sever_info.h"

@@ -66,11 +66,6 @@ struct WS_Login4VerifyRC : WS_NormalRC {
 };
 inline const Message<WS_Login4VerifyC, WS_Login4VerifyRC> kLogin4Verify{WS_Enum::WS_Login4Verify};
 
-// Why a name is too short or too long; none when it is neither.
-inline Text objectionToNickname(const Text& name) {
-  return name.empty() || name.length() > 5 ? "姓名不能为空或者大于5个字~" : nullptr;
-}
-
 // 7: picks the nickname.
 struct WS_RegisterC : Record {
   Text nickName;                // the chosen nickname
