@@ -6,6 +6,7 @@
 #include "ui/click_guide.h"
 #include "ui/main_screen/top_bar.h"
 #include "ui/scene_tools.h"
+#include "world/map_widgets.h"
 #include "world/npc_button.h"
 #include "world/rules/manage_explore_data.h"
 
@@ -36,6 +37,7 @@ void ExploreManage::Init() {
 }
 
 void ExploreManage::removeMap() {
+  if (Ref<MapMa> copy = MapMa::GI()) copy->Close();
   G_Fun::RemoveListGo(m_ListNPCBtn);
   for (const auto& [key, cell] : m_dicKuang) {
     if (cell) cell->object()->destroy();

@@ -186,7 +186,9 @@ TEST_F(Exploration, ANewMapTakesThePlayerInWhateverTheOldOneHadThere) {
   // The old map's cell is the one from which this person blocks the way to the start.
   tapCell(0, -7);
   run(1);
+  ShowMap();
   onMap(kStreet, R"("1":{"id":"1","name":"甲","pos":[0,-7],"stopToPos":[0,-8]})");
+  EXPECT_FALSE(MapMa::GI()) << "it showed the old map";
   EXPECT_EQ(here(), "x_0_y_-8");
   EXPECT_TRUE(map().getKuang()[here()]);
 }
