@@ -25,13 +25,9 @@ void add(MB_RecData& rec, const Ptr<M_PData>& person, bool isLeft) {
   int slot = 0;
   for (const Ptr<BattleRoleData>& d : rec.m_aryRunRoleD) slot += d->m_bIsLeft == isLeft;
   if (!person || slot > 4) return;  // the screen has five places a side
-  Ptr<BattleRoleData> brd = Calculate::getBRD_ByPData(person, true);
-  bool isFirst = isLeft && slot == 0;
-  brd->m_uBaoJiRate = brd->m_uMoFaBaoJiRate = isFirst ? 60 : 30;
-  if (!isFirst) {
-    brd->m_uProtectRate = 30;
-    brd->m_bIsPlayerC = isLeft;  // the player leads his whole party
-  }
+  const bool isFirst = isLeft && slot == 0;
+  Ptr<BattleRoleData> brd = Calculate::getStoryFighter(person, isFirst);
+  if (!isFirst) brd->m_bIsPlayerC = isLeft;  // the player leads his whole party
   if (KV::GI().isTmpTest) {
     brd->m_uBaoJiRate = 100;
     if (!isLeft) brd->hp = 1, brd->m_fSpeed = 0.001f;

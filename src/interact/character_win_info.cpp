@@ -133,7 +133,7 @@ double CharacterWin::showPerson(bool isCheckHJ) {
   } else if (!pd) {
     m_oLabel->setText(told + looks);
   } else if (!d.isUnShowXiuWei) {
-    const Ptr<BattleRoleData> fighter = Calculate::getBRD_ByPData(pd, true);
+    const Ptr<BattleRoleData> fighter = Calculate::getShownFighter(pd);
     m_oLabel->setText(told + looks + realmLines(pd, pronoun) + "\n" + pronoun + "看起来" +
                       getHpS(float(fighter->hp), float(fighter->max_hp)) +
                       getMpS(float(fighter->mp), float(fighter->max_mp)) + company);

@@ -199,7 +199,8 @@ void BattleStateMenu::close() {
 }
 
 void BattleStateMenu::FlushGF() {
-  const auto b = Calculate::getOnlineFighter(m_oPD);
+  const auto b = Manage::isStory() ? Calculate::getStoryFighter(m_oPD, m_oPD->m_bIsPlayer)
+                                   : Calculate::getOnlineFighter(m_oPD);
   const auto show = [](const Ref<Label>& label, int value, const char* unit = "%") {
     label->setText(toText(value) + unit);
   };
@@ -258,7 +259,7 @@ void BattleStateMenu::showWorn(Sprite& tile, const Text& slot) const {
 }
 
 void BattleStateMenu::FlushBattleLabel4All(const List<Ref<Label>>& six, const Ptr<M_PData>& pd) {
-  const auto b = Calculate::getBRD_ByPData(pd, true);
+  const auto b = Calculate::getShownFighter(pd);
   const int values[] = {b->body_atk, b->body_def,        b->mofa_atk,
                         b->mofa_def, b->getSpeed4Show(), b->getFT()};
   for (int i = 0; i < six.count(); ++i) six[i]->setText(toText(values[i]));

@@ -55,7 +55,7 @@ void CharacterState::setD(const Text& name) {
 
 void CharacterState::showBase() {
   const M_PData& pd = *m_oPD;
-  const Ptr<BattleRoleData> fighter = Calculate::getBRD_ByPData(m_oPD, true);
+  const Ptr<BattleRoleData> fighter = Calculate::getShownFighter(m_oPD);
   captions::showBar(m_oHp, fighter->hp, fighter->max_hp, fullBar_);
   captions::showBar(m_oMp, fighter->mp, fighter->max_mp, fullBar_);
   const auto showValue = [&](const Ref<Label>& caption, int64_t value) {

@@ -153,7 +153,10 @@ TEST_F(ChatClient, ACardLeavesNothingBehind) {
   Ptr<BattleRoleData> fighter = Calculate::getBRD_ByPData(Ptr(&player()), true);
   fighter->name = "杜板凳";
   fighter->max_hp = 4321;
-  const auto ownHealth = [] { return Calculate::getBRD_ByPData(Ptr(&player()), true)->max_hp; };
+  const auto healthOf = [](const Ptr<M_PData>& pd) {
+    return Calculate::getShownFighter(pd)->max_hp;
+  };
+  const Ptr<M_PData> opponent = ManagePerson::GI()->getPDByName("杜板凳");
 
   // The last popup to close is of another kind; then all windows go at once.
   for (bool removesAllWindows : {false, true}) {
@@ -161,11 +164,12 @@ TEST_F(ChatClient, ACardLeavesNothingBehind) {
     F_Rank_Ma::ShowPD_FT_4Battle(fighter);
     run(0.3f);
     EXPECT_EQ(popups.getE(), CW_TypeEnum::战斗信息_战斗中);
-    EXPECT_EQ(ownHealth(), 4321);
+    EXPECT_EQ(healthOf(opponent), 4321);
+    EXPECT_NE(healthOf(&player()), 4321) << "the card answers for its person alone";
     if (removesAllWindows) UIManage::GI()->RemoveAllUI();
     while (popups.getTopWin()) popups.RemoveCharacterWin();
     EXPECT_TRUE(popups.m_oListC_Win.empty());
-    EXPECT_NE(ownHealth(), 4321);
+    EXPECT_NE(healthOf(opponent), 4321);
     EXPECT_EQ(popups.getDByName("杜板凳")->explain, described);
   }
   EXPECT_EQ(errors, "");

@@ -13,13 +13,18 @@ namespace Calculate {
 void init();
 
 // A fighter with everything that strengthens him: arts, talents, sect skills and, with
-// `isAddEquit`, what he wears. While a record was set with `setBackBRD`, that one is the answer
-// for everybody.
+// `isAddEquit`, what he wears.
 Ptr<BattleRoleData> getBRD_ByPData(const Ptr<M_PData>& d, bool isAddEquit);
+// What a person's card shows: him as he is, or the fighter of a replay that was set with
+// `setBackBRD`, if that is he.
+Ptr<BattleRoleData> getShownFighter(const Ptr<M_PData>& d);
 void setBackBRD(const Ptr<BattleRoleData>& brd);
 // The same with the chances that he has in a fight of the online world: everybody hits hard and
 // protects his allies more often there than by his own gifts.
 Ptr<BattleRoleData> getOnlineFighter(const Ptr<M_PData>& d);
+// The same in the story, where everybody has the same chances, whatever his own gifts: the player
+// strikes hard more often, and the others protect their allies.
+Ptr<BattleRoleData> getStoryFighter(const Ptr<M_PData>& d, bool isLeader);
 
 // The base values of a person.
 BattleRoleData& setBRD(BattleRoleData& ret, M_PData& d);

@@ -17,7 +17,7 @@ namespace {
 constexpr int kSoulPerPoint = 3;
 constexpr int kOnlineCriticalRate = 20, kOnlineProtectRate = 15;  // percent, beside his own
 
-// While set, the fighter that stands for everybody: a ranked player of the online world.
+// The fighter of a replay whose card is open.
 Ptr<BattleRoleData> m_oCalBackBRD;
 ENDS_WITH(Save, m_oCalBackBRD);
 
@@ -44,8 +44,12 @@ void setSoul(BattleRoleData& brd, const M_PData& d) {
 
 void setBackBRD(const Ptr<BattleRoleData>& brd) { m_oCalBackBRD = brd; }
 
+Ptr<BattleRoleData> getShownFighter(const Ptr<M_PData>& d) {
+  const bool isHe = m_oCalBackBRD && m_oCalBackBRD->name == d->getName();
+  return isHe ? m_oCalBackBRD : getBRD_ByPData(d, true);
+}
+
 Ptr<BattleRoleData> getBRD_ByPData(const Ptr<M_PData>& d, bool isAddEquit) {
-  if (m_oCalBackBRD) return m_oCalBackBRD;
   Ptr<BattleRoleData> brd = New;
   setSoul(*brd, *d);
   setBRD(*brd, *d);
@@ -65,10 +69,16 @@ Ptr<BattleRoleData> getBRD_ByPData(const Ptr<M_PData>& d, bool isAddEquit) {
 
 Ptr<BattleRoleData> getOnlineFighter(const Ptr<M_PData>& d) {
   const Ptr<BattleRoleData> brd = getBRD_ByPData(d, true);
-  if (brd == m_oCalBackBRD) return brd;  // he comes from a fight
   brd->m_uBaoJiRate += kOnlineCriticalRate;
   brd->m_uMoFaBaoJiRate += kOnlineCriticalRate;
   brd->m_uProtectRate += kOnlineProtectRate;
+  return brd;
+}
+
+Ptr<BattleRoleData> getStoryFighter(const Ptr<M_PData>& d, bool isLeader) {
+  const Ptr<BattleRoleData> brd = getBRD_ByPData(d, true);
+  brd->m_uBaoJiRate = brd->m_uMoFaBaoJiRate = isLeader ? 60 : 30;
+  if (!isLeader) brd->m_uProtectRate = 30;
   return brd;
 }
 
