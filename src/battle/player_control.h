@@ -48,7 +48,7 @@ class PlayerControl : public NC_Parent {
   // The server has sent an action, so no choice is open any more.
   void DoAction4Net();
   // Shows the end panel, once for each battle.
-  void onBattleEnd(MB_InitAction& battle);
+  void onBattleEnd(MB_InitAction& battle, bool isTimedOut = false);
   // Ends a battle that took too long.
   static void ShowChaoShiEnd(MB_InitAction& battle, bool isLeftWin, int now, int max);
   // Closes the end panel.
@@ -74,7 +74,7 @@ class PlayerControl : public NC_Parent {
   void showButtons();
   void showEnd();
   // What the end panel says below the result.
-  static Text summary(const MB_InitAction& ended);
+  static Text summary(const MB_InitAction& ended, bool isTimedOut);
   void clearButtons();
   void clearRing();
   void ShowP(const Ref<Object>& panel);

@@ -15,7 +15,19 @@
 #include "persons/rules/manage_person.h"
 #include "ui/click_guide.h"
 
-void PlayerControl::onBattleEnd(MB_InitAction& ended) {
+namespace {
+
+bool isDuel(const MB_RecData& rec) {
+  return rec.m_oRecType == MB_RecTypeE::YueZhanPK || rec.m_oRecType == MB_RecTypeE::BiWuPK;
+}
+
+Text timeOutReason(const MB_RecData& rec) {
+  return isDuel(rec) ? "由于战斗超时，气血比例多的一方自动获胜" : "由于战斗超时，你已经失败";
+}
+
+}  // namespace
+
+void PlayerControl::onBattleEnd(MB_InitAction& ended, bool isTimedOut) {
   if (isShowEnd) return;
   isShowEnd = true;
   clearButtons();
@@ -27,7 +39,7 @@ void PlayerControl::onBattleEnd(MB_InitAction& ended) {
   sFuBenToID = rec.sFuBenToID;
   isLeftWin = rec.isLeftWin;
   bool isWon = isLeftWin;
-  if (rec.m_oRecType == MB_RecTypeE::YueZhanPK || rec.m_oRecType == MB_RecTypeE::BiWuPK) {
+  if (isDuel(rec)) {
     isWon = announceDuelEnd(rec);
   } else if (rec.m_oRecType == MB_RecTypeE::Fuben) {
     BattleEnd4FuBen(rec);
@@ -36,7 +48,7 @@ void PlayerControl::onBattleEnd(MB_InitAction& ended) {
     if (isLeftWin && rec.bIsFastBattle) delay(0.9f, close, "showEnd");
   }
   if (m_oEndL) m_oEndL->setText(isWon ? "战斗胜利:" : "战斗失败:");
-  if (m_oSumL) m_oSumL->setText(summary(ended));
+  if (m_oSumL) m_oSumL->setText(summary(ended, isTimedOut));
   if (m_oStampL) {
     m_oStampL->setText(isWon ? "胜" : "败");
     m_oStampL->setColour(isWon ? palette::gold : palette::cinnabar);
@@ -61,9 +73,10 @@ bool PlayerControl::announceDuelEnd(const MB_RecData& rec) const {
   return isWon;
 }
 
-Text PlayerControl::summary(const MB_InitAction& ended) {
-  Text text = format("出手 {0} 次，见了分晓。", ended.getNowStep());
+Text PlayerControl::summary(const MB_InitAction& ended, bool isTimedOut) {
   const MB_RecData& rec = *ended.oRecData;
+  Text text = isTimedOut ? timeOutReason(rec) + "。"
+                         : format("出手 {0} 次，见了分晓。", ended.getNowStep());
   if (rec.bIsLoadRecData && !rec.bIsNetBattle) return text;
   if (Text spoils = Manage::getSpoils(rec); !spoils.empty()) {
     text += "\n得到" + UI_Fun::getUILabelString(palette::gold, spoils);
@@ -93,17 +106,13 @@ void PlayerControl::BattleEnd4FuBen(const MB_RecData& rec) {
 }
 
 void PlayerControl::ShowChaoShiEnd(MB_InitAction& battle, bool isLeftWin, int now, int max) {
-  MB_RecTypeE type = battle.oRecData->m_oRecType;
-  if (type == MB_RecTypeE::YueZhanPK || type == MB_RecTypeE::BiWuPK) {
-    showToast("由于战斗超时，气血比例多的一方自动获胜");
-    showToast(Text(isLeftWin ? "左方" : "右方") + "获胜");
-  } else {
-    showToast("由于战斗超时，你已经失败");
-  }
+  const MB_RecData& rec = *battle.oRecData;
+  showToast(timeOutReason(rec));
+  if (isDuel(rec)) showToast(Text(isLeftWin ? "左方" : "右方") + "获胜");
   battle.battleEnd(isLeftWin, false);
   if (!m_sPlayerControl) return;
   m_sPlayerControl->SetHuiHe(now, max);
-  m_sPlayerControl->onBattleEnd(battle);
+  m_sPlayerControl->onBattleEnd(battle, true);
 }
 
 void PlayerControl::BattleEndClick() {

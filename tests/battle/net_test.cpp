@@ -83,6 +83,7 @@ TEST_F(NetBattle, StaysInStepWithTheServerFromWhereverItJoins) {
     }
     ASSERT_TRUE(player_->isShowEnd) << "fight " << seed;
     EXPECT_EQ(player_->isLeftWin, rec->isLeftWin);
+    EXPECT_EQ(player_->m_oSumL->text().has("由于战斗超时"), fight.isTimedOut());
     ASSERT_EQ(warnings, "") << "fight " << seed;
   }
 }
@@ -159,6 +160,23 @@ TEST_F(NetBattle, SendsOneChoiceAndWarnsOfTheLightningsElement) {
   EXPECT_EQ(toasts, "焰被对方水属性克制，伤害将-50%");
   EXPECT_FALSE(shown.getBR("甲_l_0")->m_oBRV->m_oTimeL->object()->active());
   EXPECT_EQ(shown.getNowStep(), 0) << "only the server acts";
+}
+
+TEST_F(NetBattle, AnArtThatRevivesIsAimedAtTheFallen) {
+  Ptr<BattleRoleData> me = fighter("甲");
+  me->m_bIsPlayerC = true;
+  const auto cure = teach<BR_BaseAction>(*me, "救", 0);
+  cure->isTargetSameTeam = cure->is_revive = true;
+  MB_InitAction& shown = join(Fight(online({me, fighter("乙")}, {fighter("丙")}), 1));
+  BattleRoleC& fallen = *shown.getBR("乙_l_1");
+  fallen.m_oBRD->SetHP(0);
+  shown.getBR("甲_l_0")->ShowByNet(20);
+  step(0.5f);
+  tap(player_->dicBtns["救"]->object());
+  step(0.5f);
+  tap(fallen.m_oBRV->object(), {106, 0});
+  ASSERT_EQ(choices.count(), 1);
+  EXPECT_EQ(choices[0]->ActionName + " " + choices[0]->targetName, "救 乙_l_1");
 }
 
 TEST_F(NetBattle, SaysWhyTheLastActionCannotBeRepeated) {
