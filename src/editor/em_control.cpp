@@ -11,6 +11,7 @@
 #include "interact/character_manage.h"
 #include "net/protocol/editor_messages.h"
 #include "net/pushes/pushes.h"
+#include "ui/confirm_win.h"
 #include "ui/ui_manage.h"
 #include "world/explore_manage.h"
 
@@ -192,9 +193,11 @@ bool EM_Control::PreGoToPos(int x, int y) {
     showToast("地点上面还有人物，无法删除");
     return false;
   }
-  UIManage::GI()->ShowConfirmWin("你确定要删除" + cell.getD()->name + "?", [self = Ref(this)] {
-    if (self) self->DelPlaceOK();
-  });
+  const ConfirmWin* question =
+      UIManage::GI()->ShowConfirmWin("你确定要删除" + cell.getD()->name + "?", [self = Ref(this)] {
+        if (self) self->DelPlaceOK();
+      });
+  question->object()->setParent(EM_UIMa::GI()->m_oParent.get());  // over the panels, too
   return false;
 }
 

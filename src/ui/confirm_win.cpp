@@ -36,6 +36,7 @@ void ConfirmWin::SetD(const Text& s, std::function<void()> _ok, const ConfirmOpt
   if (!options.okCaption.isNone()) m_oOk->need<Button>().setCaption(options.okCaption);
   if (options.onlyOk) {
     m_oOk->setX(0);
+    m_oOk->need<TouchArea>().esc = true;
     m_oCancel->setActive(false);
   }
   if (KV::GI().isAutoTest)
