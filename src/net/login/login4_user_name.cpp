@@ -89,14 +89,13 @@ void Login4UserName::OnClick() {
   }
   // Where others have logged in before, a new name may be a slip of the pen.
   const auto& settings = MS::ManageSetting::GI();
-  const Text name = m_oUserL->value();
-  if (KV::GI().isAutoTest || settings.GetString(lastUserKey(), true).empty() ||
+  const Text name = m_oUserL->value(), last = settings.GetString(lastUserKey(), true);
+  if (KV::GI().isAutoTest || last.empty() || last == name ||
       !settings.GetString(historyKey(name), true).empty()) {
     return login(nullptr);
   }
   UIManage::GI()->ShowConfirmWin(
-      "这台机器上没有登录过【" + name + "】。要是还没有这个账号，就会新建一个。",
-      [self = Ref(this)] {
+      "登录历史里没有【" + name + "】。要是还没有这个账号，就会新建一个。", [self = Ref(this)] {
         if (self) self->login(nullptr);
       });
 }
