@@ -127,7 +127,11 @@ void SLM_DF_FP_RenKou::sendPost(const Text& person, const Text& building) {
   request(kSLM_FeiPeiPD, ask, [self = Ref(this)](const auto& reply) {
     showToast("分配成功");
     if (!self) return;
-    if (reply.res) self->m_oRC->m_oRes = reply.res;
+    if (reply.res) {
+      // The people who were moved are sent when the window closes.
+      if (self->isChange) reply.res->dic_pop = self->getRes().dic_pop;
+      self->m_oRC->m_oRes = reply.res;
+    }
     self->FlushNum();
     if (const Ref<SimpleSelWin> list = SimpleSelWin::getTop()) list->Remove();
   });
