@@ -68,7 +68,8 @@ void sendReport(const WS_ReportErrorC& report, const std::function<void()>& over
     showToast("上传成功。");
     over();
   };
-  request(kReportError, report, done, {.refused = [over](const auto&) { over(); }});
+  request(kReportError, report, done,
+          {.refused = [over](const auto&) { over(); }, .unanswered = over});
 }
 
 const bool reportsFault = gameHooks::reportFault.set([] {
@@ -79,10 +80,12 @@ const bool reportsFault = gameHooks::reportFault.set([] {
   report->jq_sd = SaveData::LoadData4CompressString("qox_save01");
   // The story has no connection. One is opened where the player has been online since the program
   // began, with his ticket and for this report alone.
-  const auto hangUp = [] { WS_Run::GI().ReConnect(); };
+  const auto hangUp = [] {
+    if (Manage::isStory()) WS_Run::GI().ReConnect();
+  };
   Manage::ConnectIP(G_Fun::String2Int(KV::GI().m_sPort), [report, hangUp] {
     request(kLogin4Verify, *Login4UserName::getVC(), [=] { sendReport(*report, hangUp); },
-            {.refused = [hangUp](const auto&) { hangUp(); }});
+            {.refused = [hangUp](const auto&) { hangUp(); }, .unanswered = hangUp});
   });
 });
 
