@@ -35,13 +35,13 @@ struct FamilyNumbers : Record {
   Text trial, wifeOfTrial;
   Ptr<InbornGifts> otherWives;  // those with drawn names, when the table's are used up
   int ageOfWife = 0, experienceOfWife = 0, mostWives = 0;
-  int pointsForANight = 0, conceptionOneIn = 0, secondsOfPregnancy = 0;
+  int conceptionOneIn = 0, secondsOfPregnancy = 0;
   int giftSpread = 0;         // around the parents' mean
   double successionLoss = 0;  // share of both experiences
   List<Text> talents, surnames, namesOfWives, namesOfSons;
   FIELDS(FamilyNumbers, wives, trial, wifeOfTrial, otherWives, ageOfWife, experienceOfWife,
-         mostWives, pointsForANight, conceptionOneIn, secondsOfPregnancy, giftSpread,
-         successionLoss, talents, surnames, namesOfWives, namesOfSons)
+         mostWives, conceptionOneIn, secondsOfPregnancy, giftSpread, successionLoss, talents,
+         surnames, namesOfWives, namesOfSons)
 };
 
 struct FamilyHistory : Record {
@@ -273,7 +273,7 @@ WS_FreeJZ_TongFangRC shareRoom(Call& c, const WS_FreeJZ_TongFangC& ask) {
   const Ptr<PD_SD> wife = needPerson(c, ask.n, PD_SD_E::PD_Wife);
   if (wife->HuaiYunT != 0) refuse("夫人已经身怀六甲了。");
   if (childrenWithUnborn(c) >= ChildMa::kMostChildren) refuse(ChildMa::kTooManyChildren);
-  c.takeActionPoints(table.pointsForANight);
+  c.takeActionPoints(ChildMa::kPointsForANight);
   c.report("同房", 1, wife->n);
   WS_FreeJZ_TongFangRC reply;
   reply.n = wife->n;

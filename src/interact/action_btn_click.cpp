@@ -8,20 +8,11 @@
 #include "interact/character_win4zx.h"
 #include "interact/rules/node_costs.h"
 #include "persons/rules/manage_person.h"
+#include "progression/xiu_lian_manage.h"
 #include "ui/chat_window.h"
 #include "ui/click_guide.h"
 
 namespace {
-
-// What spends an action point when a step gives it.
-bool costsPoint(const MC_ActionOne_D& to, int reward) {
-  const Text& name = to.rewardName[reward];
-  if (name == "行动力") return to.rewardNum.get(reward) <= 0;
-  for (const char* one : {"请教", "炼体", "修真", "缴纳保护费", "保护费失败"}) {
-    if (name == one) return true;
-  }
-  return name == "休息" && ManagePerson::GI()->m_oPlayerPD->m_uPD_NowHP != -1;
-}
 
 bool isDangerous(const MC_ActionOne_D& to) {
   for (int i = 0; i < to.rewardName.count(); ++i) {
@@ -39,9 +30,14 @@ struct Price {
   bool isMissing = false;  // the player lacks a part of it
 };
 
+double held(const Text& name) {
+  if (name == "行动力") return player().getXDL();
+  return player().getGoodsNum(name) + ActionBtnClick::piecesNamed(name).count();
+}
+
 // What the player has to bring, in the colour of a loss where he can't. What the caption says
 // itself isn't said again.
-Price priceOf(const MC_ActionOne_D& to, const Text& caption) {
+Price shownPrice(const MC_ActionOne_D& to, const Text& caption, const CharacterWin& win) {
   if (objectionToRepeating(to))
     return {Manage::isStory() && Manage::m_uNowChapter > 1 ? "本月已经做过" : "今天已经做过"};
   // The server names the goods of an errand; the table only lists what it may choose from.
@@ -52,28 +48,25 @@ Price priceOf(const MC_ActionOne_D& to, const Text& caption) {
     parts.add(isHeld ? part : "[D8705C]" + part + "[-]");
     isMissing = isMissing || !isHeld;
   };
-  const M_PData& player = *ManagePerson::GI()->m_oPlayerPD;
-  for (int i = 0; i < to.costName.count(); ++i) {
-    const Text& name = to.costName[i];
-    const int num = i < to.costNum.count() ? to.costNum[i] : 1;
-    const bool isCopper = name == "铜钱";
-    if (!isCopper && !ME::ManageExplains::GI()->getExplainByName(name)) continue;
-    const bool isSaid = caption.has(isCopper ? Text("文") : name);
-    const Text part = isCopper                     ? VerUI_Ma::GI().getExactMoneyS(num)
-                      : num == 1 && name != "灵石" ? name
-                                                   : name + " " + num;
-    const bool isHeld = player.getGoodsNum(name) >= num;
-    if (!isSaid) add(part, isHeld);
-    else if (!isHeld) add(isCopper ? "不够" : "没有", false);
+  const Ptr<MC_ActionOne_D> shown = win.getMCA_OneD();
+  const NodeCosts price =
+      priceOf(to, {.payer = player(),
+                   .person = win.getCharacterName(),
+                   .sponsorships = XiuLianManage::GI() ? XiuLianManage::GI()->getZZNum() : 0,
+                   .stonesAsked = shown ? shown->yq_num : 0});
+  if (price.copper > 0) {
+    const bool isHeld = player().m_uTongQian >= price.copper;
+    if (!caption.has("文")) add(VerUI_Ma::GI().getExactMoneyS(price.copper), isHeld);
+    else if (!isHeld) add("不够", false);
+  }
+  for (const auto& [name, num] : price.goods) {
+    const bool isHeld = held(name) >= num, isCounted = name == "灵石" || name == "行动力";
+    if (!caption.has(name)) add(num == 1 && !isCounted ? name : name + " " + num, isHeld);
+    else if (!isHeld) add("没有", false);
   }
   if (to.rewardName.has("城北深挖")) {
-    const bool isHeld = !objectionToDigging(player);
+    const bool isHeld = !objectionToDigging(player());
     add(isHeld ? "洛阳铲" : "没有洛阳铲", isHeld);
-  }
-  for (int i = 0; i < to.rewardName.count(); ++i) {
-    if (!costsPoint(to, i)) continue;
-    add("行动力 1", player.getXDL() >= 1);
-    break;
   }
   return {join(parts, " · "), isMissing};
 }
@@ -91,13 +84,14 @@ Label* ActionBtnClick::getL() const { return &object()->find("Name")->need<Label
 
 void ActionBtnClick::show(const Text& caption, const Ptr<MC_ActionOne_D>& to) {
   getL()->setText(caption);
-  const Price price = to ? priceOf(*to, caption) : Price{""};
+  const Price price = to ? shownPrice(*to, caption, *object()->above<CharacterWin>()) : Price{""};
   m_oCostL->setText(price.text);
   const bool isDone = to && objectionToRepeating(*to);
   const bool isWarning = to && !isDone && isDangerous(*to);
   object()->need<Sprite>().setSprite(isWarning ? "button_danger" : "button");
   if (to) object()->need<Button>().setFaded(isDone || price.isMissing);
   layOut();
+  if (to && to->DiaoLuoID != 0 && !Manage::isStory()) askWhatIsWanted(caption, to);
 }
 
 void ActionBtnClick::refresh() {

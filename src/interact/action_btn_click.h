@@ -30,6 +30,8 @@ class ActionBtnClick : public Component {
   // Asks what the step's task costs now, or gives the task up.
   void WS_FreeFB_GetCostN();
   void WS_FreeFB_FangQi();
+  // The player's crafted pieces of that name, by their keys in the bag.
+  static List<Text> piecesNamed(const Text& name);
 
   int m_uIdx = 0;
   Text zx_s;  // the stance action of such a button
@@ -51,6 +53,8 @@ class ActionBtnClick : public Component {
   void ShowZB_N_GiveWin(const List<Text>& list, const Text& s);
   void ChooseZB_N_Give(const Text& key);
   void costKnown(const FB_CostN& cost);
+  // Shows on a button that hands goods in which ones the server has drawn.
+  void askWhatIsWanted(const Text& caption, const Ptr<MC_ActionOne_D>& to);
 
   Ptr<WS_FreeFB_RunOneC> m_oPreC;  // the last request that a crafted piece may complete
 };

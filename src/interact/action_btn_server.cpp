@@ -24,17 +24,6 @@ constexpr const char* kWalk = "自动前往_";
 
 bool offersJade(const WS_FreeFB_RunOneRC& reply) { return reply.tb && reply.tb->tb_idx != 0; }
 
-// The player's crafted pieces of that name, by their keys in the bag.
-List<Text> piecesNamed(const Text& name) {
-  List<Text> keys = New;
-  for (const auto& [key, entry] : player().m_dicGoodsNum) {
-    if (!entry->gi_id) continue;
-    const Ptr<LianQiOne_D> recipe = LianQi_Ma::GI()->getByGI_ID(entry->gi_id, entry->gi_type);
-    if (recipe && recipe->name == name) keys.add(key);
-  }
-  return keys;
-}
-
 // How often a task can be done with what the player owns; `needs` and `has` tell of both. 1 where
 // it is done one at a time.
 int timesToGive(const Text& pressed, const MC_ActionOne_D& from, const MC_ActionOne_D& to,
@@ -58,6 +47,16 @@ int timesToGive(const Text& pressed, const MC_ActionOne_D& from, const MC_Action
 }
 
 }  // namespace
+
+List<Text> ActionBtnClick::piecesNamed(const Text& name) {
+  List<Text> keys = New;
+  for (const auto& [key, entry] : player().m_dicGoodsNum) {
+    if (!entry->gi_id) continue;
+    const Ptr<LianQiOne_D> recipe = LianQi_Ma::GI()->getByGI_ID(entry->gi_id, entry->gi_type);
+    if (recipe && recipe->name == name) keys.add(key);
+  }
+  return keys;
+}
 
 CharacterWin* ActionBtnClick::openPopup() const {
   CharacterWin* win = object()->above<CharacterWin>();
@@ -182,6 +181,20 @@ void ActionBtnClick::WS_FreeFB_GetCostN() {
     if (reply.fb_n) costKnown(*reply.fb_n);
   };
   request(kFreeFB_GetCostN, ask, done, {.owner = this});
+}
+
+void ActionBtnClick::askWhatIsWanted(const Text& caption, const Ptr<MC_ActionOne_D>& to) {
+  WS_FreeFB_GetCostN_C ask;
+  ask.id = toText(to->DiaoLuoID);
+  const auto done = [this, caption, to](const WS_FreeFB_GetCostN_RC& reply) {
+    if (!openPopup() || !reply.fb_n || reply.fb_n->costName.empty()) return;
+    const Ptr<MC_ActionOne_D> errand = New;
+    errand->costName = reply.fb_n->costName;
+    errand->costNum = reply.fb_n->costNum;
+    show(caption, errand);
+  };
+  request(kFreeFB_GetCostN, ask, done,
+          {.owner = this, .showWait = false, .tips = RefusalTips::None});
 }
 
 void ActionBtnClick::costKnown(const FB_CostN& cost) {

@@ -91,9 +91,9 @@ void CharacterWin::showSpeech() {
 }
 
 void CharacterWin::tell(const List<Text>& lines) {
+  for (const Ref<ActionBtnClick>& one : list_b) one->refresh();
   if (lines.empty()) return;
   m_oSpeakL->setText(join(lines, "\n"));
-  for (const Ref<ActionBtnClick>& one : list_b) one->refresh();
   layOut();
 }
 

@@ -2,6 +2,7 @@
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "core/toast.h"
+#include "interact/character_win.h"
 #include "net/protocol/companion_messages.h"
 #include "net/request.h"
 #include "persons/rules/manage_person.h"
@@ -28,6 +29,9 @@ void paySponsorship(const Text& s, JJEnum e, int nth) {
   showToast(s + (isX ? "修真经验增加了 " : "炼体经验增加了 ") + gain);
   if (Ref<StateMenu> status = StateMenu::GI()) status->FlushUI();
   if (Ref<CharacterState> sheet = CharacterState::GI()) sheet->setD(s);
+  if (Ref<CharacterManage> popups = CharacterManage::GI(); popups->getTopWin()) {
+    popups->getTopWin()->tell({});  // the next time costs more
+  }
   showToast("你失去了" + VerUI_Ma::GI().getMoneyS(cost) + "。");
 }
 

@@ -170,6 +170,15 @@ TEST_F(PopupServer, TellsWhatATaskCostsToday) {
   }
 }
 
+// Whoever hands goods over sees first which ones are wanted.
+TEST_F(PopupServer, AnErrandsGoodsStandOnTheButton) {
+  reply = R"({"isSuc":true,"fb_n":{"costName":["烧鸡"],"costNum":[2]}})";
+  Ref<CharacterWin> win = meet(R"("1":{"id":"1","DiaoLuoID":3,"costName":["木剑"],"costNum":[1],
+                                       "rewardName":["好友给予"],"rewardNum":[3]})");
+  EXPECT_TRUE(Text(asked).has(R"(WS_FreeFB_GetCostN {"id":"3"})")) << asked;
+  EXPECT_EQ(withoutMarkup(win->getBtnList()[0]->m_oCostL->text()), "烧鸡 2");
+}
+
 TEST_F(PopupServer, AgreesToSponsoring) {
   player().saveTongQian(100000);
   reply = R"({"isSuc":true,"n":"范镖头","e":1})";

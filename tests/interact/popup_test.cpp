@@ -4,6 +4,9 @@
 #include "engine/tween.h"
 #include "interact/action4.h"
 #include "interact/popups.h"
+#include "interact/rules/node_costs.h"
+#include "interact/rules/node_rewards.h"
+#include "interact/words/words.h"
 
 // A popup that closes takes only itself away, however often it is told to.
 TEST_F(Popups, ClosingOneLeavesTheOthers) {
@@ -105,6 +108,59 @@ TEST_F(Popups, ARefusedStepCostsNothing) {
     EXPECT_EQ(player().getGoodsNum("木剑"), 1) << c.step;
     EXPECT_TRUE(wasTold(c.tells)) << c.step;
   }
+}
+
+// Every button of the chapter, and those that all chapters share.
+TEST_F(Popups, WhatAPressTakesStandsOnItsButton) {
+  // What leaves the popup, or needs a city or the online world.
+  const auto leadsAway = [](const Text& word) {
+    for (const char* one : {"前往_", "子窗口", "下回合", "去村庄", "去秦家", "进入", "游戏",
+                            "战胜凌霸", "遣散", "派遣", "联合", "压制", "降服", "劫掠", "移除"}) {
+      if (word.has(one)) return true;
+    }
+    return isFightWord(word) || !(isOutcomeWord(word) || hasRowFor(kWords4Local, word));
+  };
+  const Dic<Text, Ptr<MC_ActionOne_D>> all = popups().m_oMCA->m_oData->data.copy();
+  int paid = 0;
+  player().AddChengHao("青竹帮帮众");
+  for (const auto& [id, node] : all) {
+    if (node->isJumpToWin || node->rewardName.find(leadsAway)) continue;
+    player().saveTongQian(1e7);
+    player().setXingDongLi(9);
+    player().m_uPD_NowHP = 20;
+    player().m_uLiChang = 0;
+    player().clearDW();
+    ManageSave::GI()->SaveFriend(kWho, 0);
+    for (const auto& [name, count] : costsOf(*node).goods) player().addGoods4Bag(name, count + 1);
+    steps(R"("900":{"id":"900","name":"范镖头","maxFriend":100,"actionText":["做"],"resultTo":[")" +
+          id + "\"]}");
+    Ref<CharacterWin> win =
+        popups().ShowCharacterWin(popups().getDByName(kWho), {.isAniShow = false});
+    // The second press of a talk may cost more.
+    for (int times = 0; times < 2 && win && !win->isClosing(); ++times) {
+      if (win->getBtnList().empty()) break;  // he has joined already
+      const Text told = win->getBtnList()[0]->m_oCostL->text();
+      const double copper = player().m_uTongQian, points = player().getXDL();
+      std::vector<std::pair<Text, double>> goods;
+      for (const auto& [name, count] : costsOf(*node).goods) {
+        goods.emplace_back(name, player().getGoodsNum(name));
+      }
+      press(win, 0);
+      for (const auto& [name, before] : goods) {
+        EXPECT_TRUE(told.has(name) || player().getGoodsNum(name) >= before) << id << " " << told;
+      }
+      if (player().m_uTongQian < copper) {
+        const Text price = VerUI_Ma::GI().getExactMoneyS(toInt64(copper - player().m_uTongQian));
+        EXPECT_TRUE(told.has(price)) << id << " took " << price << ", said " << told;
+        ++paid;
+      }
+      const double spent = points - player().getXDL();
+      EXPECT_EQ(told.has("行动力"), spent > 0) << id << " " << told;
+      EXPECT_TRUE(spent <= 0 || told.has("行动力 " + toText(spent))) << id << " " << told;
+    }
+    popups().RemoveAllCharacterWin();
+  }
+  EXPECT_GT(paid, 30);
 }
 
 // Nobody pays for a gain that he can't have.

@@ -12,7 +12,10 @@
 #include "data/manage_save.h"
 #include "interact/rules/manage_character_action.h"
 #include "interact/rules/word_key.h"
+#include "persons/rules/child_ma.h"
 #include "persons/rules/manage_person.h"
+#include "progression/rules/cultivation.h"
+#include "progression/rules/sponsorship.h"
 #include "world/rules/map_additions.h"
 
 namespace {
@@ -62,6 +65,58 @@ constexpr ConditionRow kConditionRows[] = {
     {"是青竹帮帮众", checkGangMember},
 };
 
+constexpr const char* kPoints = "行动力";
+
+void takePoint(NodeCosts& price, const Deal&) { price.goods.need(kPoints) += 1; }
+
+template <JJEnum track>
+void takeSponsorship(NodeCosts& price, const Deal& deal) {
+  const Ptr<M_PData> receiver = ManagePerson::GI()->getPDByName(deal.person);
+  if (!receiver) return;
+  price.copper += Sponsorship::of(deal.payer, *receiver, track, deal.sponsorships + 1).copper;
+}
+
+// The gift makes the guest a friend, and he takes no second one.
+void takeGuestsPrice(NodeCosts& price, const Deal& deal) {
+  const Ptr<M_PData> guest = ManagePerson::GI()->getPDByName(deal.person);
+  if (!guest || ManageSave::GI()->getFriend(deal.person) >= 100) return;
+  price.copper += guest->getYaoQingNum(deal.payer.GetMeiLi());
+}
+
+// What words take by themselves.
+struct PriceRow {
+  WordKey word;
+  void (*take)(NodeCosts&, const Deal&);
+};
+
+constexpr PriceRow kPriceRows[] = {
+    {"炼体", takePoint},
+    {"修真", takePoint},
+    {"请教", takePoint},
+    {"缴纳保护费", takePoint},
+    {"保护费失败", takePoint},
+    {"休息",
+     [](NodeCosts& price, const Deal& deal) {
+       if (Session::isStory() && !cultivation::objectionToRest(deal.payer)) takePoint(price, deal);
+     }},
+    {"副本-炼体", takePoint},
+    {"副本-修真", takePoint},
+    {"副本-休息",
+     [](NodeCosts& price, const Deal& deal) {
+       if (!cultivation::objectionToRest(deal.payer)) takePoint(price, deal);
+     }},
+    {"资助炼体", takeSponsorship<JJEnum::炼体>},
+    {"资助修真", takeSponsorship<JJEnum::修真>},
+    {"邀请赠送", takeGuestsPrice},
+    {"同房",
+     [](NodeCosts& price, const Deal&) { price.goods.need(kPoints) += ChildMa::kPointsForANight; }},
+    {"挖掘灵石", takePoint},
+    {"提炼铜钱", takePoint},
+    {"fs_幻境放弃", takePoint},
+    {"fs_幻境给予",
+     [](NodeCosts& price, const Deal& deal) { price.goods.need("灵石") += deal.stonesAsked; }},
+};
+
 bool hasNonZero(const List<int>& list) {
   return list.find([](int one) { return one != 0; }) != 0;
 }
@@ -82,6 +137,18 @@ NodeCosts costsOf(const MC_ActionOne_D& node) {
     }
   }
   return costs;
+}
+
+NodeCosts priceOf(const MC_ActionOne_D& node, const Deal& deal) {
+  NodeCosts price = costsOf(node);
+  for (int i = 0; i < node.rewardName.count(); ++i) {
+    const Text& word = node.rewardName[i];
+    if (word == kPoints && node.rewardNum.get(i) <= 0) takePoint(price, deal);
+    for (const PriceRow& row : kPriceRows) {
+      if (row.word.matches(word)) row.take(price, deal);
+    }
+  }
+  return price;
 }
 
 bool isCostWord(const Text& word) {

@@ -12,6 +12,17 @@ struct NodeCosts {
   List<Text> conditions = New;  // only required, never taken
 };
 NodeCosts costsOf(const MC_ActionOne_D& node);
+
+// Who presses a button, and in which talk.
+struct Deal {
+  M_PData& payer;
+  Text person;           // whom the popup shows
+  int sponsorships = 0;  // paid in this talk so far
+  int stonesAsked = 0;   // `yq_num` of the node with the button
+};
+// All that the press takes at once: the node's costs, and what the words of its rewards take by
+// themselves. What a question names before it is taken isn't among it.
+NodeCosts priceOf(const MC_ActionOne_D& node, const Deal& deal);
 // Whether a cost of this name is copper, an item or a condition.
 bool isCostWord(const Text& word);
 

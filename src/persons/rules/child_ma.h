@@ -34,6 +34,7 @@ struct ChildActionList : Record {
 class ChildMa {
  public:
   static constexpr int kMostChildren = 5;
+  static constexpr int kPointsForANight = 1;
   static constexpr int kAgeOfHeir = 10;
   static constexpr int kHighestGift = 100;  // of a child's aptitudes and charm
   static constexpr int kCodesOfAction = 10;
