@@ -11,6 +11,7 @@
 #include "engine/template.h"
 #include "interact/character_win_input.h"
 #include "net/protocol/cultivation_messages.h"
+#include "net/protocol/sever_info.h"
 #include "net/request.h"
 #include "persons/rules/manage_person.h"
 #include "progression/rules/cultivation.h"
@@ -144,8 +145,11 @@ void XiuLianUI_Ma::QuickSpeed() {
   Ptr<ShowTagExplain> sources = New;
   sources->n = word;
   cultivation::explainHour(player(), player().m_sLastXiuLian, sources);
-  if (yj_rate != 1) ZX_PD_Gen::AddOneExplain(sources, "最终值(异界)", yj_rate * 100, true);
+  // In the upper world the server's rate is that of the realm.
+  const char* rate = SeverInfo::GI().isYJ() ? "最终值(异界)" : "最终值(境界)";
+  if (yj_rate != 1) ZX_PD_Gen::AddOneExplain(sources, rate, yj_rate * 100, true);
   if (vip_rate != 1) ZX_PD_Gen::AddOneExplain(sources, "最终值(Vip)", vip_rate * 100, true);
+  sources->num = gainOfHours(1);  // counts whole points, as the label beside it does
   CharacterWinLabelClick::ShowExplainWin(
       *m_oQuickSpeed->object()->below<Label>(),
       {word, format("这里是{0}速度的来源说明（每5秒）。", word), "说明", sources->GetAddS2()});
