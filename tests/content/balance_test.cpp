@@ -2,6 +2,7 @@
 
 #include "battle/arena.h"
 #include "content/story_maps.h"
+#include "persons/rules/party_rules.h"
 
 // What a month of the player's life is worth in a fight.
 class Month : public Arena {
@@ -136,14 +137,22 @@ class Years : public Month {
   };
   enum class Shield { Ours, Theirs, None };
 
-  // How many of twenty fights for a city the side wins.
-  int wins(const Side& ours, const std::vector<std::string>& enemies, Shield shield) {
+  std::vector<Ptr<BattleRoleData>> lineUp(const Side& side) {
+    std::vector<Ptr<BattleRoleData>> all;
+    if (side.player) all.push_back(fighterOf(*side.player));
+    for (const Member& one : side.members) all.push_back(sponsored(one));
+    EXPECT_LE(all.size(), size_t(partyRules::kPlaces)) << "the game has no place for so many";
+    return all;
+  }
+
+  // How many fights for a city the side wins.
+  int wins(const Side& ours, const std::vector<std::string>& enemies, Shield shield,
+           int fights = 20) {
     int count = 0;
-    for (int seed = 1; seed <= 20; ++seed) {
+    for (int seed = 1; seed <= fights; ++seed) {
       chance::seed(seed);
-      std::vector<Ptr<BattleRoleData>> left, right;
-      if (ours.player) left.push_back(fighterOf(*ours.player));
-      for (const Member& one : ours.members) left.push_back(sponsored(one));
+      const std::vector<Ptr<BattleRoleData>> left = lineUp(ours);
+      std::vector<Ptr<BattleRoleData>> right;
       for (const std::string& name : enemies) right.push_back(sponsored({Text(name)}));
       const Ptr<MB_RecData> rec = record(left, right);
       rec->m_dicTeamBuff = New;
@@ -273,11 +282,21 @@ TEST_F(Mountain, IsClimbedByTheWeakestWinnerWithoutMoney) {
   EXPECT_GE(beats({afterMonths(54), oldFriends}, {"吾幻极", "回声"}), 10) << "all done wrong";
 }
 
-// These are the figures that the sister's notebook names.
-TEST_F(Mountain, IsEasierForWhoeverKnowsTheTrueName) {
-  EXPECT_GE(beats({steady(6000), newFriends}, {"回头的吾幻极"}), 10);
-  EXPECT_LE(beats({steady(6000), newFriends}, {"吾幻极"}), 5);
-  EXPECT_GE(beats({steady(8000), newFriends}, {"吾幻极"}), 10);
+// These are the figures that the sister's notebook names, and the clouds after a defeat. They hold
+// for the heir, too, and for whoever has drunk names.
+TEST_F(Mountain, KeepsTheWordOfTheNotebook) {
+  const auto winsOfHundred = [&](const Side& ours, const std::vector<std::string>& enemies) {
+    return wins(ours, enemies, Shield::None, 100);
+  };
+  for (const char* more : {"", "带班的云", "回声"}) {
+    std::vector<std::string> clouds = {"雷劫"};
+    if (*more) clouds.push_back(more);
+    EXPECT_GE(winsOfHundred({steady(5000), oldFriends}, clouds), 50) << more;
+  }
+  EXPECT_GE(winsOfHundred({steady(6000), newFriends}, {"回头的吾幻极"}), 50);
+  EXPECT_GE(winsOfHundred({steady(6000), newFriends}, {"回头的吾幻极", "没走的名字"}), 50);
+  EXPECT_LE(winsOfHundred({steady(6000), newFriends}, {"吾幻极"}), 20) << "without the true name";
+  EXPECT_GE(winsOfHundred({steady(8000), newFriends}, {"吾幻极"}), 50);
 }
 
 TEST(Growth, CitiesPayThirtyAtFirstAndFourHundredInTheEnd) {
@@ -321,8 +340,8 @@ class Climax : public Mountain {
     Outcome out;
     for (int seed = 1; seed <= kSeeds; ++seed) {
       chance::seed(seed);
-      std::vector<Ptr<BattleRoleData>> left = {fighterOf(*ours.player)}, right;
-      for (const Member& one : ours.members) left.push_back(sponsored(one));
+      const std::vector<Ptr<BattleRoleData>> left = lineUp(ours);
+      std::vector<Ptr<BattleRoleData>> right;
       for (const Text& name : enemies) right.push_back(sponsored({name}));
       const Ptr<MB_RecData> rec = record(left, right);
       rec->m_dicTeamBuff = New;
@@ -360,10 +379,8 @@ TEST_F(Climax, TheSecondChapterEndsAtTheGate) {
 // The heir has 4000 more on both tracks, and meets one enemy more.
 TEST_F(Climax, TheThirdChapterEndsOnTheMountain) {
   const Player heir = steady(4500 + 4000), late = steady(kWeakestWinner);
-  std::vector<Member> messengers = newFriends;
-  messengers.push_back({"雾中人"});
-  expectAClimax("雷劫", outcomeOf({heir, newFriends}, {"雷劫", "带班的云"}),
+  expectAClimax("雷劫", outcomeOf({heir, oldFriends}, {"雷劫", "带班的云"}),
                 outcomeOf({late, oldFriends}, {"雷劫"}));
-  expectAClimax("吾幻极", outcomeOf({heir, messengers}, {"回头的吾幻极", "没走的名字"}),
+  expectAClimax("吾幻极", outcomeOf({heir, newFriends}, {"回头的吾幻极", "没走的名字"}),
                 outcomeOf({late, newFriends}, {"回头的吾幻极"}));
 }
