@@ -10,11 +10,11 @@ KNOWS_NO_GAME = re.compile(r"(base|engine|script)/|.*\bdormant/")
 # With `static`, or at the start of a line. A member that is defined outside its class says it there.
 VARIABLE = re.compile(
     r"(?:\s*static (?:inline )?|(?=\w))"
-    r"(?!.*\b(?:static|const|constexpr|using|return|extern|friend|struct|class|enum|namespace)\s)"
-    r"(?P<type>[\w:]+(?:<[^()]*>)?) (?P<name>\w+)(?: =|;|,|\{)")
+    r"(?![^<=]*\b(?:static|const|constexpr|using|return|extern|friend|struct|class|enum|namespace)\s)"
+    r"(?P<type>[\w:]+(?:<.*>)?) (?P<name>\w+)(?: =|;|,|\{)")
 
-# References to windows, hooks, and what the program's threads share.
-EXEMPT = re.compile(r"Ref<|function<|Listeners|mutex|atomic")
+# References to windows, hooks and lists of them, and what the program's threads share.
+EXEMPT = re.compile(r"Ref<|Hook<|^\s.*function<|Listeners|mutex|atomic")
 
 ENDS = re.compile(r"(?:ENDS_WITH|endsWith)\(([^;]*)\);")
 OWNER = re.compile(r"\b(connection|account|device|program)'s\b")
@@ -32,7 +32,7 @@ def silent_variables(source):
         comment = ""  # the one above the line
         for number, line in enumerate(text.splitlines(), 1):
             found = VARIABLE.match(line)
-            if (found and not EXEMPT.search(found["type"]) and not OWNER.search(comment + line)
+            if (found and not EXEMPT.search(found[0]) and not OWNER.search(comment + line)
                     and tables.isdisjoint(re.findall(r"\w+", found["type"]))):
                 for variable in re.findall(r"(\w+)(?: = [^,]+)?(?:,|;|$)", line[found.end("type"):].split(";")[0]):
                     if variable not in ending:

@@ -21,7 +21,7 @@ struct AuctionTerms : Record {
   int biddingMinutes = 0, fastMinutes = 0, buyingMinutes = 0;
   int fastFromHour = 0, fastToHour = 0;  // at weekends
   int mostLotsSent = 0;
-  int keptDays = 0;  // notices, and ended lots that nobody watches
+  int keptDays = 0;  // ended lots that nobody watches
   FIELDS(AuctionTerms, feePercent, highFeePercent, messageFee, raisePercent, highestPrice,
          mostPieces, biddingMinutes, fastMinutes, buyingMinutes, fastFromHour, fastToHour,
          mostLotsSent, keptDays)

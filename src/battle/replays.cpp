@@ -3,6 +3,7 @@
 #include "battle/nested_record.h"
 #include "battle/rules/battles.h"
 #include "core/compress.h"
+#include "core/lifetimes.h"
 #include "core/nc.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
@@ -15,6 +16,7 @@ namespace replays {
 namespace {
 
 std::function<void()> showOriginAgain;
+ENDS_WITH(Game, showOriginAgain);
 
 // None, after a toast, when the record can't be replayed.
 Ptr<MB_RecData> unpackReplay(const std::function<Text()>& unpack) {

@@ -5,7 +5,7 @@
 #include "core/loom.h"
 
 namespace {
-std::function<void(const Text&)> shown;
+std::function<void(const Text&)> shown;  // the program's
 }
 
 void showToast(const Text& text) {

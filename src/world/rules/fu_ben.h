@@ -18,7 +18,7 @@ struct FuBenOne_D : Record {
   Text name, id, detail;
   Text parent;   // the group under which it is listed
   Text pd_fb_n;  // its name, when it is tied to a person
-  Text passK;    // a passed turn takes `passV` "天", or a "月"
+  Text passK;    // the unit of `passV`, "天" or "月"; neither is used: a turn takes a day
   int passV = 0;
   int pre_id = 0;    // the instance before it
   int init_xdl = 0;  // action points of a turn
