@@ -23,7 +23,7 @@ namespace {
 constexpr int kTouchesPerOuting = 80;
 
 bool isOnlineMapFree(const ScriptPlayer& script) {
-  if (!Manage::GI() || !UIManage::GI() || Manage::GI()->isShowBattle()) return false;
+  if (!Manage::GetIsConnected() || !UIManage::GI() || Manage::GI()->isShowBattle()) return false;
   for (const Ref<Object>& window : UIManage::GI()->m_oParent->children()) {
     if (window->name != "toast" && window->active()) return false;
   }
@@ -45,9 +45,8 @@ bool tapOneOf(ScriptPlayer& script, std::initializer_list<const char*> captions)
 // Takes one step towards a map with nothing over it; `tries` counts the steps before.
 void closeSomething(ScriptPlayer& script, int tries) {
   if (StartMenu::GI()) {
-    script.wait(1);
-    while (touch::back()) script.wait(0.4f);
-    script.run("enter");
+    script.wait(1);  // a login that is under way may end it
+    if (StartMenu::GI() && !touch::back()) script.run("enter");
   } else if (Manage::GI() && Manage::GI()->isShowBattle()) {
     if (tapOneOf(script, {"跳过", "确定", "返回"})) return;
     if (tries % 4 == 3) script.run("back");
