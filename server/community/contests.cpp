@@ -1,6 +1,7 @@
 // The weekly contests as a player meets them: entering, the queue, the lists and the rewards.
 #include <algorithm>
 
+#include "base/page.h"
 #include "base/type_of.h"
 #include "community/rules/contest_rules.h"
 #include "community/rules/total_rank.h"
@@ -9,7 +10,6 @@
 #include "server/community/contest_lists.h"
 #include "server/community/summit.h"
 #include "server/goods/bag.h"
-#include "server/pages.h"
 #include "server/persons/titles.h"
 #include "server/sects/sects.h"
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/page.h"
 #include "base/type_of.h"
 #include "community/rules/apprenticeship.h"
 #include "core/random.h"
@@ -9,7 +10,6 @@
 #include "net/protocol/friend_messages.h"
 #include "server/community/chat.h"
 #include "server/goods/bag.h"
-#include "server/pages.h"
 #include "server/persons/residents.h"
 
 namespace server {

@@ -1,8 +1,8 @@
 // The rankings by combat power, by spirit stones and of the sects. They read the table `standings`
 // (see server/battle/versus.h) and load no save.
+#include "base/page.h"
 #include "net/protocol/ranking_messages.h"
 #include "server/battle/versus.h"
-#include "server/pages.h"
 #include "server/sects/sects.h"
 
 namespace server {

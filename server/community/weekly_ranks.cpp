@@ -4,12 +4,12 @@
 
 #include <cmath>
 
+#include "base/page.h"
 #include "base/type_of.h"
 #include "net/protocol/ranking_messages.h"
 #include "server/accounts/cards.h"
 #include "server/community/chat.h"
 #include "server/goods/shops.h"
-#include "server/pages.h"
 #include "server/persons/residents.h"
 
 namespace server {

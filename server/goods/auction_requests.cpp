@@ -1,6 +1,7 @@
 // The requests of the auction's windows, 1700 to 1710.
 #include <algorithm>
 
+#include "base/page.h"
 #include "base/type_of.h"
 #include "net/protocol/auction_messages.h"
 #include "server/goods/auction.h"
@@ -108,12 +109,11 @@ WS_FreePM_GID_NameRC listName(Call& c, const WS_FreePM_GID_NameC& ask) {
           " AND name = ?2 AND price >= ?3 AND (?4 <= 0 OR price <= ?4) AND (NOT ?5 OR is_set) "
           "AND (NOT ?6 OR mode = ?7) ORDER BY price DESC, id",
           bag::realmServed(c), ask.n, ask.min, ask.max, ask.isTZ, ask.is_js, Mode::Instant);
-  constexpr int kPage = auctionRules::kLotsPerPage;
-  const int count = int(ids.size());
+  const Page page(ask.page, int(ids.size()), auctionRules::kLotsPerPage);
   WS_FreePM_GID_NameRC reply;
-  reply.page = std::clamp(ask.page, 1, (count - 1) / kPage + 1);
+  reply.page = page.number;
   reply.list = New;
-  for (int i = (reply.page - 1) * kPage; i < std::min(count, reply.page * kPage); ++i) {
+  for (int i = page.first; i < page.end; ++i) {
     reply.list.add(listingOf(Lot::find(ids[size_t(i)].integer(0))));
   }
   return reply;

@@ -1,11 +1,11 @@
 // Founding, joining and leaving a players' sect, its posts, and what its officers decide.
 #include <algorithm>
 
+#include "base/page.h"
 #include "data/game_tools.h"
 #include "net/protocol/sect_messages.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
 #include "server/community/chat.h"
-#include "server/pages.h"
 #include "server/sects/sect_store.h"
 
 namespace server::sects {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/page.h"
 #include "community/contests/bw_rank_ma.h"
 #include "community/sect_requests.h"
 #include "net/protocol/ranking_messages.h"
@@ -45,7 +46,7 @@ void ShowZM_RankWin(const WS_Free_GetZM_RankRC& rc) {
   openWindow<LS_Rank_UI_Ma>(kStoneRanking, [&](LS_Rank_UI_Ma& w) { w.InitZM(rc); });
 }
 
-int placesBeforePage(int page) { return (std::clamp(page, 1, 1000000) - 1) * 10; }
+int placesBeforePage(int page) { return (std::clamp(page, 1, 1000000) - 1) * Page::kRows; }
 
 void F_Rank_Ma::WS_FreeRK_FT_List(int page, bool isInit) {
   WS_FreeRK_FT_ListC ask;

@@ -1,4 +1,5 @@
 #pragma once
+#include "base/page.h"
 #include "core/nc.h"
 #include "engine/controls.h"
 #include "ui/scene_tools.h"
@@ -68,9 +69,8 @@ class TopWinTitleWin : public TopWinBase {
 template <class T>
 List<T> pageOf(const List<T>& all, int page, int perPage) {
   List<T> items = New;
-  for (int i = std::max(0, (page - 1) * perPage); i < std::min(all.count(), page * perPage); ++i) {
-    items.add(all[i]);
-  }
+  const Page shown(page, all.count(), perPage);
+  for (int i = shown.first; i < shown.end; ++i) items.add(all[i]);
   return items;
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "base/page.h"
 #include "community/contests/bw_rank_ma.h"
 #include "community/rank_windows.h"
 #include "community/rules/contest_rules.h"
@@ -154,7 +155,7 @@ void BW_Rank_UI_Ma::Next(bool isN) {
 }
 
 void BW_Rank_UI_Ma::TiaoZhuan() {
-  const int page = (std::max(rank, 1) - 1) / contestRules::kRowsPerPage + 1;
+  const int page = (std::max(rank, 1) - 1) / Page::kRows + 1;
   BW_Rank_Ma::WS_FreeRK_FT_List(page, false, m_oIdx);
 }
 

@@ -16,7 +16,6 @@ inline constexpr const char* kSummitType = "跨服战";
 inline constexpr const char* kSectWarType = "宗门";
 
 inline constexpr int kEntryFee = 15;  // spirit stones
-inline constexpr int kRowsPerPage = 10;
 inline constexpr const char* kPrizeGoods = "虚空石";
 
 inline bool isTier(int idx) { return idx >= kLowestTier && idx <= kHighestTier; }
