@@ -233,8 +233,7 @@ void watch(const Account& account, int lot) {
         "WHERE account = ? AND is_over = 1 ORDER BY ends LIMIT 1",
         account.id());
     if (ended == 0) {
-      refuse(format("最多同时关注{0}个竞拍，自己卖的、出过价的都算。先取消几个。",
-                    auctionRules::kMostWatched));
+      refuse(format("最多同时关注{0}个竞拍，自己卖的也算。", auctionRules::kMostWatched));
     }
     sql("DELETE FROM auction_watches WHERE account = ? AND lot = ?", account.id(), ended);
   }

@@ -92,7 +92,8 @@ void MarketOneClick::setD(const MarketWin& shop, const explainsData& e, double p
   m_oPriceL->setColour(isTooDear() ? palette::cinnabar : palette::gold);
   if (entry) showItem(*entry, !isBuy && player().isUseEquip(key()));
   offerFirst(getKinds(), key());
-  m_oDo->object()->need<Button>().setFaded(isTooDear() || (isBuy && num == 0));
+  const bool isUnwanted = !isBuy && price <= 0 && !shop.isGiving() && !Manage::isStory();
+  m_oDo->object()->need<Button>().setFaded(isTooDear() || (isBuy && num == 0) || isUnwanted);
 }
 
 bool MarketOneClick::isTooDear(int count) const { return isBuy && purse(m_TypeE) < money * count; }
@@ -189,15 +190,20 @@ void MarketOneClick::tradeOnline(Kind type, const explainsData& e) const {
   if (type == Kind::赠送) {
     ShowGiftQuestion(e, trade,
                      "你确定要赠送他功法么？赠送将替换他现有的功法，他原本的功法不在返还。");
+  } else if (!isBuy && money <= 0) {
+    send();  // the refusal names who takes it
   } else if (type == Kind::出售所有) {
     UIManage::GI()->ShowConfirmWin("你确定要出售所有的" + e.getNameLV(lv) + "么？", send);
   } else if (type == Kind::购买 && m_oHaveNum == 0) {
     showToast("今日已经没有货了。");
+  } else if (isTooDear()) {
+    showToast(currency(m_TypeE) + "不足。");
   } else if (type == Kind::购买 && e.isDieJia) {
+    const double affordable = money > 0 ? purse(m_TypeE) / money : 99;
     ConfirmWin* dialog = ShowCountWin(
         format("你确定要购买{0}吗？请选择你要购买的个数，单个售价为{1}{2}", name, money,
                currency(m_TypeE)),
-        isRandType ? m_oHaveNum : 99,
+        toInt(std::min<double>(isRandType ? m_oHaveNum : 99, affordable)),
         [trade](int count) { ManageWS4Normal::WS_FreeBuyGoods4Game(trade.times(count)); });
     if (m_TypeE == MarketTypeE::XianYu) dialog->setSliderNum(1);
   } else if (type == Kind::出售 && art && art->br_lv >= 2) {

@@ -178,8 +178,7 @@ TEST_F(AuctionTest, AFullWatchListMakesRoomOnlyForAnEndedLot) {
   pass(kHour);
   for (int i = 1; i < 20; ++i) list("铜矿", 1, 50 + i);
   const Text oneMore = R"({"n":"铜矿","num":1,"ls":50})";
-  EXPECT_EQ(refusal(*seller, kFreePM_Sell, oneMore),
-            "最多同时关注20个竞拍，自己卖的、出过价的都算。先取消几个。");
+  EXPECT_EQ(refusal(*seller, kFreePM_Sell, oneMore), "最多同时关注20个竞拍，自己卖的也算。");
 
   const auto page = buyer->ask(kFreePM_GID_Name, Text(R"({"n":"铜矿","page":9,"min":52})"));
   EXPECT_EQ(page->page, 3);

@@ -12,6 +12,7 @@
 #include "net/pushes/pushes.h"
 #include "trade/jing_ji_win.h"
 #include "trade/market_win.h"
+#include "trade/score_market_ui_ma.h"
 
 namespace {
 
@@ -25,12 +26,18 @@ void runNode(M_PData&, const WS_FreeFlushRunMCA_RC& push) {
   if (Ref<Manage> root = Manage::GI(); root && push.mca_id) root->RunResultByID4ZX(push.mca_id);
 }
 
+// These show what a new day changes.
+void refreshOpenShop() {
+  if (Ref<MarketWin> shop = MarketWin::GI()) shop->onNewDay();
+  if (JingJiWin::GI()) FS_Ma::WS_EC_GetInfo();
+  if (ScoreMarketUI_Ma::GI()) ManageWS4Normal::WS_DR_GetShopScore();
+}
+
 // It comes at the server's midnight, and when a task is done.
 void setTasks(M_PData&, const WS_FreeFlushTS_DicRC& push) {
   TaskSystemUI::setTS(push.ts_dic);
   ManageWS::refreshBaseData();
-  if (Ref<MarketWin> shop = MarketWin::GI()) shop->onNewDay();
-  if (JingJiWin::GI()) FS_Ma::WS_EC_GetInfo();
+  refreshOpenShop();
   if (Ref<RankMa> panel = RankMa::GI()) panel->FlushUI();
 }
 
