@@ -1,5 +1,7 @@
 #include "data/tou_xiang_d.h"
 
+#include "base/files.h"
+#include "base/platform.h"
 #include "core/random.h"
 #include "core/session.h"
 #include "data/game_data_load.h"
@@ -27,9 +29,9 @@ Text TouXiangD::getPD_TX(const Text& pd_name) const {
   return {};
 }
 
-Text TouXiangD::pictureOf(const Text& pd_name) const {
-  const Text portrait = getPD_TX(pd_name);
-  return portrait ? portrait : pd_name;
+Text TouXiangD::pictureOf(const Text& pd_name, const Text& portrait) {
+  const Text file = platform::assetsFolder() + "/images/" + portrait + ".png";
+  return portrait && fileExists(file) ? portrait : pd_name;
 }
 
 Text TouXiangD::getPD_TX_N(int n) const {

@@ -22,8 +22,10 @@ class TouXiangD : public Counted {
   void Init();
   // The portrait that a person of the online world wears; none in the story.
   Text getPD_TX(const Text& pd_name) const;
-  // The sprite that stands for a person in every window: his portrait, else the seal of his name.
-  Text pictureOf(const Text& pd_name) const;
+  // The sprite that stands for a person in every window: his portrait when a picture of it is
+  // there, else the seal of his name.
+  Text pictureOf(const Text& pd_name) const { return pictureOf(pd_name, getPD_TX(pd_name)); }
+  static Text pictureOf(const Text& pd_name, const Text& portrait);
   // A drawn portrait of the group that holds this number; none when there is none.
   Text getPD_TX_N(int n) const;
   const Dic<Text, Ptr<TouXiangDOneD>>& getD() const { return m_oData->data; }

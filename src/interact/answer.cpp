@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "core/root/manage.h"
+#include "data/tou_xiang_d.h"
 #include "engine/draw/text_layout.h"
 #include "engine/template.h"
 #include "engine/touch.h"
@@ -42,6 +43,14 @@ Text lastLogLine() {
   return log ? log->list_s.get(log->list_s.count() - 1) : Text();
 }
 
+// Who says a line of the log; none when it tells something.
+Text speakerOf(const Text& line) {
+  const Text said = withoutMarkup(line);
+  const Text name = said.sub(0, std::max(0, said.indexOf("：")));
+  return line.startsWith(ChatWindow::getRoleSayS(name, "").replace("[-]", "").str()) ? name
+                                                                                     : Text();
+}
+
 }  // namespace
 
 Answer::Hearing::Hearing(Text picture) : picture_(std::move(picture)) { ChatWindow::heard = New; }
@@ -77,7 +86,8 @@ void Answer::show(const Text& picture, const List<Text>& lines) {
   Answer& one = made->need<Answer>();
   shown_ = &one;
   one.lastLine_ = lastLogLine();
-  one.m_oTouXiangSp->setSprite(picture);
+  const Text speaker = speakerOf(told[0]);
+  one.m_oTouXiangSp->setSprite(speaker ? TouXiangD::GI()->pictureOf(speaker) : picture);
   one.m_oLabel->setText(inRows(told));
   // A long one lies over the menu as well, and not over the persons.
   float& height = one.m_oGround->height;

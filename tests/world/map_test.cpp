@@ -111,6 +111,15 @@ TEST_F(Exploration, TheLogGrowsInAWideWindowAndAnAnswerLeavesThePersonsFree) {
   }
 }
 
+TEST_F(Exploration, AnAnswerHasTheSealOfWhoSpeaks) {
+  const auto sealOf = [](const Text& line) {
+    Answer::show("雷小候", List<Text>{line});
+    return Scene::GI().root()->below<Answer>()->m_oTouXiangSp->sprite;
+  };
+  EXPECT_EQ(sealOf(ChatWindow::getRoleSayS("雷三娘", "长得像[FF0000]他爹[-]。")), "雷三娘");
+  EXPECT_EQ(sealOf("你获得了：草。"), "雷小候");
+}
+
 TEST_F(Exploration, ALookAroundShowsTheDescriptionInPlaceOfThePersons) {
   onMap(kStreet, R"("1":{"id":"1","name":"查看四周","pos":[0,-7]})");
   tapCell(0, -7);

@@ -6,6 +6,7 @@
 #include "battle/rules/calculate.h"
 #include "core/session.h"
 #include "core/toast.h"
+#include "data/tou_xiang_d.h"
 #include "interact/character_manage.h"
 #include "interact/character_win.h"
 #include "interact/popup_layer.h"
@@ -92,8 +93,7 @@ void CreateYJ_RoleMa::Flush(const PD_SD& candidate) {
   const auto aptitude = [](int value) { return toText(std::min(value, 100)); };
   const Ptr<M_PData> person = candidate.toPD(ManagePerson::GI()->m_oPlayerPD);
   pd_name = person->getName();
-  const Text& portrait = person->m_oTF_D->m_sTX;
-  m_oTX->setSprite(portrait ? portrait : pd_name);
+  m_oTX->setSprite(TouXiangD::pictureOf(pd_name, person->m_oTF_D->m_sTX));
 
   const Ptr<M_PData> bare = New;
   bare->m_uBodyExp = toInt(person->m_uBodyExp);
