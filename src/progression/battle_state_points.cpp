@@ -39,12 +39,17 @@ void BattleStatePoints::FlushJD() {
   m_oLianTi->setText(toText(toInt(pd->m_uBodyExp)));
   m_oXiuZhen->setText(toText(toInt(pd->m_uXiuZhenExp)));
   m_oMaxJD->setText(toText(pd->JD_getMax() - pd->JD_getAdd()));
-  m_oUseJD->setText(toText(personGrowth::freePoints(*pd)));
+  const int free = personGrowth::freePoints(*pd);
+  m_oUseJD->setText(toText(free));
   for (const Ref<Label>& value : {m_oMJ, m_oTZ, m_oLiLiang, m_oLinLi, m_oShenShi, m_oNaiLi}) {
-    const Text& attribute = value->object()->parent()->name;
+    const Object& row = *value->object()->parent();
+    row.find("plus")->need<Button>().setFaded(Manage::isStory() || free <= 0);
+    const Text& attribute = row.name;
     const Text number = toText(pd->JD_getPD(attribute));
     value->setText(dicJiaDian.has(attribute) ? "[1CBC00]" + number + "[-]" : number);
   }
+  m_oConfirm->setFaded(dicJiaDian.empty());
+  m_oRestore->setFaded(dicJiaDian.empty() && !panel().isDebate());
   const auto fighter = Calculate::getBRD_ByPData(pd, true);
   m_oJD_ShenShi_GJ->setText(toText(fighter->ShenShiQD));
   m_oJD_ShenShi_FY->setText(toText(fighter->ShenShiQD_FY));

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/widget.h"
+#include "engine/controls.h"
 
 class BattleStateMenu;
 
@@ -20,9 +20,11 @@ class BattleStatePoints : public Component {
 
   Ref<Label> m_oMJ, m_oTZ, m_oLiLiang, m_oLinLi, m_oShenShi, m_oNaiLi;
   Ref<Label> m_oMaxJD, m_oUseJD, m_oPJ, m_oLianTi, m_oXiuZhen, m_oJD_ShenShi_GJ, m_oJD_ShenShi_FY;
+  Ref<Button> m_oConfirm, m_oRestore;
   Dic<Text, int> dicJiaDian = New;  // attribute → pending points
   COMPONENT(BattleStatePoints, m_oMJ, m_oTZ, m_oLiLiang, m_oLinLi, m_oShenShi, m_oNaiLi, m_oMaxJD,
-            m_oUseJD, m_oPJ, m_oLianTi, m_oXiuZhen, m_oJD_ShenShi_GJ, m_oJD_ShenShi_FY)
+            m_oUseJD, m_oPJ, m_oLianTi, m_oXiuZhen, m_oJD_ShenShi_GJ, m_oJD_ShenShi_FY, m_oConfirm,
+            m_oRestore)
 
  private:
   BattleStateMenu& panel() const;
