@@ -5,6 +5,7 @@
 
 #include "base/files.h"
 #include "base/platform.h"
+#include "core/json_keys.h"
 #include "core/kv.h"
 #include "core/toast.h"
 
@@ -53,6 +54,8 @@ void GameDataLoad::readFolder(const Text& tables, const Text& folder) {
       logError("can't read table " + file.string());
       continue;
     }
+    const Text name = "/" + Text(file.filename().string());
+    if (const Text key = G_Fun::repeatedKey(text)) G_Fun::reportRow(folder + name, key, "repeated");
     dicS.add(before + Text(file.filename().string()), std::move(text));
   }
 }

@@ -1,4 +1,5 @@
 #include "content/content.h"
+#include "core/json_keys.h"
 #include "core/numerals.h"
 
 using namespace content;
@@ -97,6 +98,20 @@ TEST(Tables, EveryFileHoldsRowsThatKnowTheirKey) {
                            "General/config_zhizi.json",
                            "General/config_wugongLV.json"})
     if (!found.count(file)) faults.add(file, "-", "missing, the game can't start");
+}
+
+// The game reports it, too, for the tables that it reads at its start.
+TEST(Tables, NoObjectHasTheSameKeyTwice) {
+  EXPECT_FALSE(G_Fun::repeatedKey(R"({"a": {"b": "}", "c": [{"b": 1}, {"b": 2}]}, "b": "a\":"})"));
+  EXPECT_EQ(G_Fun::repeatedKey(R"([{"a": 1, "b": {"c": "\\", "d": 1, "c" : 2}}])"), "c");
+  Faults faults;
+  const auto assets = platform::assetsFolder().str();
+  for (const auto& file : std::filesystem::recursive_directory_iterator(assets)) {
+    if (file.path().extension() != ".json") continue;
+    std::ifstream in(file.path());
+    const std::string all{std::istreambuf_iterator<char>(in), {}};
+    if (const Text key = G_Fun::repeatedKey(all)) faults.add(file.path(), key.str(), "repeated");
+  }
 }
 
 // The catalogue makes further entries from its rows and from other tables: all names stay unique.
