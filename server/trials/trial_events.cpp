@@ -47,19 +47,22 @@ Ptr<MC_ActionOne_D> openEventNode(Call& c, const Text& id, const char* callback)
 }
 
 // Asking again draws nothing new.
-Text taskOfEvent(Call& c, const MC_ActionOne_D& node, const std::function<Text()>& draw) {
+TrialEvent& beginEvent(Call& c, const MC_ActionOne_D& node, const std::function<Text()>& draw) {
   auto& events = c.record<TrialEvents>().byNode;
   const Text key = eventKeyOf(c, node);
   if (events.tryAdd(key, make<TrialEvent>())) events[key]->task = draw();
-  return events[key]->task;
+  return *events[key];
 }
 
 WS_F_Rand_GetDaTiRC setEventQuestion(Call& c, const WS_F_Rand_GetDaTiC& ask) {
   const Ptr<MC_ActionOne_D> node = openEventNode(c, ask.from_mca, kQuizCallback);
-  WS_F_Rand_GetDaTiRC reply;
-  reply.dt_id = taskOfEvent(c, *node, [&] {
+  TrialEvent& event = beginEvent(c, *node, [&] {
     return puzzles::drawQuestion(G_Fun::getBehindString(node->a_cb_type, kQuizCallback));
   });
+  // The verdict on an earlier answer was lost with the connection.
+  event.outcome = nullptr;
+  WS_F_Rand_GetDaTiRC reply;
+  reply.dt_id = event.task;
   return reply;
 }
 
@@ -69,7 +72,7 @@ WS_F_Rand_GetTD_RC setEventPuzzle(Call& c, const WS_F_Rand_GetTD_C& ask) {
   WS_F_Rand_GetTD_RC reply;
   reply.td_rc = New;
   reply.td_rc->round = grade;
-  reply.td_rc->content = taskOfEvent(c, *node, [grade] { return puzzles::draw(grade); });
+  reply.td_rc->content = beginEvent(c, *node, [grade] { return puzzles::draw(grade); }).task;
   return reply;
 }
 

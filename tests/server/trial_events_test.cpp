@@ -57,7 +57,12 @@ TEST_F(TrialEventsTest, AWrongAnswerIsNotJudgedAgain) {
     EXPECT_EQ(verdict->run_id, "702103");
   }
   refusal(he, kFreeFB_RunOne, kRightNode);
-  EXPECT_TRUE(he.ask(kFreeFB_RunOne, kWrongNode)->isSuc);
+
+  // Who is asked again hasn't heard the verdict.
+  he.ask(kF_Rand_GetDaTi, kQuiz);
+  refusal(he, kFreeFB_RunOne, kWrongNode);
+  EXPECT_EQ(he.ask(kF_Rand_MCA_End, answering(right))->result, 1);
+  EXPECT_TRUE(he.ask(kFreeFB_RunOne, kRightNode)->isSuc);
 }
 
 TEST_F(TrialEventsTest, APuzzleStaysUntilARecordSolvesIt) {
