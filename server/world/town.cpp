@@ -22,8 +22,11 @@ struct TownTerms : Record {
   int alms = 0;
   int searchesADay = 0, fewestStonesFound = 0, mostStonesFound = 0;
   int lowestAptitudeGain = 0, highestAptitudeGain = 0;  // percent of the person's aptitude
+  // How the appraiser's pillar reacts; an eighth of the person's aptitude comes on top.
+  int weakestReaction = 0, strongestReaction = 0;
   FIELDS(TownTerms, permitPrice, permitPriceStep, alms, searchesADay, fewestStonesFound,
-         mostStonesFound, lowestAptitudeGain, highestAptitudeGain)
+         mostStonesFound, lowestAptitudeGain, highestAptitudeGain, weakestReaction,
+         strongestReaction)
 };
 
 const TownTerms& townTerms() { return numbers<TownTerms>("town"); }
@@ -109,22 +112,20 @@ void mendAppraisal(Seat& seat) {
   }
 }
 
-// The client takes the aptitudes from the reply. An average of 0 tells that it was done before.
+// The client takes the aptitudes from the reply. `avg_num` only chooses the appraiser's words: the
+// aptitudes begin where those end. 0 tells that it was done before.
 WS_WH_JianDingRC appraiseElements(Call& c) {
   WS_WH_JianDingRC reply;
   M_PData& person = c.player();
   if (!person.m_oWH_D->m_oZZ_Dic.empty()) return reply;
-  const List<Text> elements = WuXingData::GI()->getWH_List();
-  int sum = 0;
-  for (const Text& element : elements) {
+  for (const Text& element : WuXingData::GI()->getWH_List()) {
     const int percent =
         chance::next(townTerms().lowestAptitudeGain, townTerms().highestAptitudeGain + 1);
-    const int aptitude = aptitudeForElement(person.m_uX_ZhiZi, percent);
-    person.m_oWH_D->m_oZZ_Dic.set(element, aptitude);
-    sum += aptitude;
+    person.m_oWH_D->m_oZZ_Dic.set(element, aptitudeForElement(person.m_uX_ZhiZi, percent));
   }
   reply.m_oDicZZ = person.m_oWH_D->m_oZZ_Dic;
-  reply.avg_num = std::max(sum / elements.count(), 1);
+  reply.avg_num = chance::next(townTerms().weakestReaction, townTerms().strongestReaction + 1) +
+                  person.m_uX_ZhiZi / 8;
   c.report("鉴定五行");
   return reply;
 }

@@ -275,8 +275,9 @@ TEST_F(FamilyTest, AnHeirMakesTheChoicesOfALifeAnew) {
     for (const char* choice : {R"({"n":"性格"})", R"({"n":"善"})"}) {
       EXPECT_TRUE(he.ask(kTA_JianDingTF, choice)->isSuc) << choice;
     }
-    const int average = he.ask(kWH_JianDing)->avg_num;
-    EXPECT_TRUE(isHeir ? average > 0 && average < 200 : average > 250) << average;
+    const auto appraisal = he.ask(kWH_JianDing);
+    const int wood = appraisal->m_oDicZZ["木"];
+    EXPECT_TRUE(appraisal->avg_num > 0 && (isHeir ? wood < 200 : wood >= 200)) << wood;
     EXPECT_TRUE(he.ask(kMI_ChongZhiJiaDian)->isSuc);
   }
 }

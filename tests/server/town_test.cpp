@@ -73,6 +73,7 @@ TEST_F(TownTest, TheAppraisalTellsEachElementOnceAndMakesNoneDearer) {
   seated(he, [](Seat& seat) { seat.player().m_uX_ZhiZi = 1; });
   const auto first = he.ask(kWH_JianDing);
   ASSERT_EQ(first->m_oDicZZ.count(), 8);
+  EXPECT_TRUE(first->avg_num >= 70 && first->avg_num < 100) << "every newcomer is a wonder";
   for (const auto& [element, aptitude] : first->m_oDicZZ) {
     EXPECT_LE(price(element), unappraised) << element;
   }
