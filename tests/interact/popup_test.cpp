@@ -182,6 +182,7 @@ TEST_F(Popups, NothingIsTakenForNothing) {
   };
   ManageSave::GI()->AddFriend(kWho, 100);
   ManageSave::GI()->SD->AddFuBenCondi("副本_谢过");
+  ManagePerson::GI()->getPDByName("凌霸")->m_uPD_NowHP = 1;
   for (const auto& c : cases) {
     for (const char* price : {R"("costName":["铜钱"],"costNum":[100])", R"("costName":[])"}) {
       player().m_uLiChang = 100;

@@ -104,11 +104,13 @@ Text objectionToHealing(const Booking& b) {
   return cultivation::isWeakened(b.pd) ? nullptr : "你的状态已是最佳";
 }
 
-Text objectionToHealingOthers(const Booking&) {
-  for (const auto& [id, pd] : ManagePerson::GI()->getRunningPD()) {
-    if (!pd->m_bIsPlayer && cultivation::isWeakened(*pd)) return {};
+// Strangers are healed as well, but nobody pays for them.
+Text objectionToHealingOthers(const Booking& b) {
+  for (const Ptr<PDDuiWuData>& member : b.pd.getAryDW()) {
+    const Ptr<M_PData> one = member->getPD();
+    if (one && cultivation::isWeakened(*one)) return {};
   }
-  return "别人的状态也是最佳";
+  return "同伴的状态也是最佳";
 }
 
 Text objectionToExperience(const Booking& b) {
