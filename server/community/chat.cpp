@@ -4,9 +4,11 @@
 
 #include "base/type_of.h"
 #include "base/utf8.h"
+#include "data/game_tools.h"
 #include "net/protocol/chat_messages.h"
 #include "net/protocol/login_records.h"
 #include "net/protocol/service_messages.h"
+#include "progression/rules/xiu_lian_jing_jie.h"
 #include "server/community/friends.h"
 #include "server/sects/sects.h"
 
@@ -19,7 +21,9 @@ struct ChatTerms : Record {
   int worldLinesADay = 0, longestLine = 0;
   double secondsBetweenLines = 0;
   int reportsToMute = 0;
-  FIELDS(ChatTerms, keptLines, worldLinesADay, longestLine, secondsBetweenLines, reportsToMute)
+  int reporterRealm = 0;
+  FIELDS(ChatTerms, keptLines, worldLinesADay, longestLine, secondsBetweenLines, reportsToMute,
+         reporterRealm)
 };
 
 struct ChatConduct : Record {
@@ -212,20 +216,25 @@ WS_FreeSendChatMsgRC sendLine(Call& c, const WS_FreeSendChatMsgC& ask) {
   return reply;
 }
 
-// A reporter counts once for a player, and all accounts of one address as one: else somebody's
-// throw-away accounts could silence him for good. None is taken while a mute lasts.
+// A reporter counts once for a player, and all accounts that were made at one address as one: else
+// somebody's throw-away accounts could silence him for good. They also need a realm behind the
+// first tribulation, which nobody reaches by idling. None is taken while a mute lasts.
 void reportPlayer(Call& c, const WS_FreeJuBaoC& ask) {
   std::optional<Account> accused = Account::find(ask.id);
   if (!accused) refuse("没有这个人。");
   if (accused->id() == c.id()) refuse("不能举报自己。");
   if (accused->isResident()) refuse("住户从不发言，不必举报。");
+  if (G_Fun::getPD_JJ_Idx(Seat(c.id()).player()) < terms().reporterRealm) {
+    refuse(format("修为到了{0}才能举报他人。",
+                  XiuLianJingJie::GI()->realmWord(terms().reporterRealm)));
+  }
   auto& conduct = accused->accountRecord<ChatConduct>();
   if (conduct.isMuted()) refuse("他已经被禁言了。");
   if (!sqlRow("INSERT OR IGNORE INTO chat_reports VALUES (?, ?) RETURNING 1", ask.id, c.id())) {
     refuse("你已经举报过他了。");
   }
   const int reports = sqlNumber(
-      "SELECT COUNT(DISTINCT login_address) FROM chat_reports JOIN accounts ON id = reporter "
+      "SELECT COUNT(DISTINCT created_address) FROM chat_reports JOIN accounts ON id = reporter "
       "WHERE accused = ?",
       ask.id);
   if (reports < terms().reportsToMute * (conduct.mutes + 1)) return;

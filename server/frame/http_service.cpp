@@ -86,14 +86,15 @@ HttpAnswer identityAnswer(const Text& query, const Text& key) {
   return enciphered(reply, key);
 }
 
-int accountByIdentity(const Text& identity, WS_Login4UserNameRC& reply) {
+int accountByIdentity(const Text& identity, const Text& address, WS_Login4UserNameRC& reply) {
   std::optional<Row> row =
       sqlRow("SELECT id, user_name FROM accounts WHERE identity = ?", identity);
   reply.isCreate = !row;
   if (!row) {
     row = sqlRow(
-        "INSERT INTO accounts (user_name, identity, created) VALUES (?, ?, ?) RETURNING id, user_name",
-        "QQ" + CheatFun::GetMD5_8(identity), identity, now());
+        "INSERT INTO accounts (user_name, identity, created, created_address) VALUES (?, ?, ?, ?) "
+        "RETURNING id, user_name",
+        "QQ" + CheatFun::GetMD5_8(identity), identity, now(), address);
   }
   reply.user_name = row->text(1);
   reply.pwd = "";
@@ -239,8 +240,9 @@ int HttpService::accountByPassword(const Login& login, WS_Login4UserNameRC& repl
   reply.isCreate = login.storedHash.isNone();
   if (reply.isCreate) {
     if (!login.newHash) throw GameError("the password wasn't hashed");
-    sql("INSERT INTO accounts (user_name, password_hash, created) VALUES (?, ?, ?)", name,
-        login.newHash, now());
+    sql("INSERT INTO accounts (user_name, password_hash, created, created_address) "
+        "VALUES (?, ?, ?, ?)",
+        name, login.newHash, now(), login.address);
   } else if (!login.isRight) {
     wrongPasswords_.add(login.triesKey(), bounds().lockSeconds);
     wrongPasswords_.add(login.address, bounds().lockSeconds);
@@ -256,7 +258,8 @@ void HttpService::finishLogin(const Login& login) {
   try {
     transact([&] {
       const Text& identity = login.ask->QQ_UID;
-      reply.id = identity ? accountByIdentity(identity, reply) : accountByPassword(login, reply);
+      reply.id = identity ? accountByIdentity(identity, login.address, reply)
+                          : accountByPassword(login, reply);
       reply.nick = Account(reply.id).nick();
       sql("UPDATE accounts SET ticket_hash = ?, login_address = ? WHERE id = ?", hashTicket(ticket),
           login.address, reply.id);

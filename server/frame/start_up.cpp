@@ -55,7 +55,9 @@ void setUpFrame() {
       id INTEGER PRIMARY KEY, due REAL NOT NULL,
       kind TEXT NOT NULL, account INTEGER NOT NULL, key TEXT NOT NULL, data TEXT,
       UNIQUE (kind, account, key));
-    CREATE INDEX jobs_by_time ON jobs (due))"});
+    CREATE INDEX jobs_by_time ON jobs (due))",
+                   "ALTER TABLE accounts ADD COLUMN created_address TEXT;"
+                   "UPDATE accounts SET created_address = login_address"});
   onJob("midnight", [](const Job& job) {
     schedule(midnightAfter(now()), job);
     hooks::atMidnight();

@@ -125,14 +125,23 @@ TEST_F(ChatTest, AChannelKeepsTwoHundredLinesAndShowsTheNewest) {
 
 TEST_F(ChatTest, ReportsFromThreeAddressesMuteForADayAndFromThreeMoreForGood) {
   TestClient& he = play("甲");
+  // They were made at this address and have moved since.
   const auto reporterAt = [&](const Text& nick, const Text& address) {
     TestClient& one = play(nick);
-    transact([&] { sql("UPDATE accounts SET login_address = ? WHERE id = ?", address, one.id()); });
+    seated(one, [&](Seat& seat) {
+      seat.player().m_uBodyExp = 12001;
+      sql("UPDATE accounts SET created_address = ?, login_address = ? WHERE id = ?", address, nick,
+          one.id());
+    });
     return &one;
   };
   const auto report = [&](const Text& nick, const Text& address) {
     EXPECT_TRUE(reporterAt(nick, address)->ask(kFreeJuBao, about(he))->isSuc);
   };
+  TestClient& newcomer = play("新来的");
+  seated(newcomer, [](Seat& seat) { seat.player().m_uB_ZhiZi = 40; });
+  pass(30 * kDay);
+  EXPECT_EQ(refusal(newcomer, kFreeJuBao, about(he)), "修为到了金丹期才能举报他人。");
   TestClient& first = *reporterAt("乙", "10.0.0.1");
   first.ask(kFreeJuBao, about(he));
   refusal(first, kFreeJuBao, about(he));
@@ -151,6 +160,13 @@ TEST_F(ChatTest, ReportsFromThreeAddressesMuteForADayAndFromThreeMoreForGood) {
   report("辛", "10.0.0.7");
   restart(30 * kDay);
   EXPECT_EQ(refusal(he, kFreeSendChatMsg, line(World, "甲")), "你已被永久禁言。");
+  // As docs/server.md tells the host.
+  transact([&] {
+    sql("DELETE FROM records WHERE name = 'ChatConduct' AND account = ?", he.id());
+    sql("DELETE FROM chat_reports WHERE accused = ?", he.id());
+  });
+  report("壬", "10.0.0.8");
+  say(he, World, "又能说");
 }
 
 TEST_F(ChatTest, APupilHasOneMasterUntilHeFinishes) {

@@ -215,10 +215,14 @@ TEST_F(Sects, OneWhoseLeaderIsReportedLosesItsName) {
   TestClient& leader = founder();
   TestClient& member = joiner("乙", kOwnSect);
   TestClient &third = play("丙"), &fourth = play("丁");
-  transact([] { sql("UPDATE accounts SET login_address = id"); });  // one each
+  transact([] { sql("UPDATE accounts SET created_address = id"); });  // one each
+  for (TestClient* one : {&member, &third, &fourth}) setRealm(*one, 3);
   ASSERT_TRUE(leader.ask(kFreePK_BiWuBaoMing4ZM)->isSuc);
   const auto report = [](const TestClient& accused, const std::vector<TestClient*>& by) {
-    for (TestClient* one : by) one->ask(kFreeJuBao, body("'id':{0}", accused.id()));
+    for (TestClient* one : by) {
+      const auto reply = one->ask(kFreeJuBao, body("'id':{0}", accused.id()));
+      EXPECT_TRUE(reply->isSuc) << reply->tips;
+    }
   };
   report(member, {&leader, &third, &fourth});
   EXPECT_EQ(member.ask(kZM_ChaKan)->zm_rc->zm_name, "早起宗");
