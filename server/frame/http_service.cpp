@@ -1,5 +1,7 @@
 #include "server/frame/http_service.h"
 
+#include <boost/url/pct_string_view.hpp>
+
 #include "base/files.h"
 #include "base/log.h"
 #include "base/platform.h"
@@ -22,20 +24,13 @@ namespace {
 constexpr int kLongestCredential = 64;
 constexpr const char* kNoOutsideLogin = "本服务器不支持第三方登录，请使用账号和密码。";
 
-// Only "%XX" is decoded: the client sends Base64 unescaped, so "+" is a plus.
+// The client sends Base64 unescaped, so "+" is a plus. A value with a bad "%" is taken as it is.
 Text queryValue(const Text& query, const Text& name) {
   for (const Text& pair : split(query, "&")) {
     if (!pair.startsWith(name + "=")) continue;
     const std::string raw = pair.str().substr(name.str().size() + 1);
-    std::string value;
-    for (size_t i = 0; i < raw.size(); ++i) {
-      const bool isEscape = raw[i] == '%' && i + 2 < raw.size() &&
-                            std::isxdigit(uint8_t(raw[i + 1])) &&
-                            std::isxdigit(uint8_t(raw[i + 2]));
-      value += isEscape ? char(std::stoi(raw.substr(i + 1, 2), nullptr, 16)) : raw[i];
-      if (isEscape) i += 2;
-    }
-    return value;
+    const auto value = boost::urls::make_pct_string_view(raw);
+    return value ? value->decode() : raw;
   }
   return "";
 }

@@ -1,6 +1,7 @@
 #include "core/cheat_fun.h"
 
 #include <algorithm>
+#include <boost/algorithm/hex.hpp>
 #include <numeric>
 
 #include "base/error.h"
@@ -14,13 +15,7 @@ namespace {
 // The vector of every AES routine, kept as 32 hexadecimal digits or 16 plain characters.
 std::string vector16() {
   std::string kept = deployment("cipher_iv").str();
-  if (kept.size() == 32) {
-    std::string bytes;
-    for (size_t i = 0; i < 32; i += 2) {
-      bytes += char(std::strtol(kept.substr(i, 2).c_str(), nullptr, 16));
-    }
-    return bytes;
-  }
+  if (kept.size() == 32) return boost::algorithm::unhex(kept);
   if (kept.size() != 16) throw GameError("this copy has no message cipher (cipher_iv)");
   return kept;
 }

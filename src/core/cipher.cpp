@@ -2,6 +2,7 @@
 
 #include <openssl/evp.h>
 
+#include <boost/algorithm/hex.hpp>
 #include <memory>
 
 #include "base/aes_gcm.h"
@@ -56,13 +57,8 @@ std::string bytesOfBase64(std::string_view text) {
 }
 
 std::string hex(std::string_view bytes, bool capitals) {
-  const char* digits = capitals ? "0123456789ABCDEF" : "0123456789abcdef";
-  std::string result;
-  for (unsigned char c : bytes) {
-    result += digits[c >> 4];
-    result += digits[c & 15];
-  }
-  return result;
+  const std::string all(bytes);
+  return capitals ? boost::algorithm::hex(all) : boost::algorithm::hex_lower(all);
 }
 
 std::string md5(std::string_view bytes) { return digest(EVP_md5(), bytes); }
