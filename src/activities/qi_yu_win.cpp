@@ -52,9 +52,8 @@ Text adventureTitle(int number, const WS_QY_ListRC_One& one) {
 }
 
 Text cardThatSpeedsAdventures() {
-  const Ptr<F_BaseC>& base = Manage::m_oF_BaseC;
-  if (base && base->nk_T && base->nk_T->t != 0) return "年卡";
-  return base && base->yk_T && base->yk_T->t != 0 ? "月卡" : "无加速";
+  const Text card = Manage::getYK_S();
+  return !card || card == "无月卡" ? Text("无加速") : card;
 }
 
 void chooseAdventure(int slot, const Text& id, bool isPre) {

@@ -4,6 +4,7 @@
 #include "data/explains_data.h"
 #include "net/protocol/base_records.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
+#include "promo/rules/card_time.h"
 #include "trade/rules/item_use.h"
 
 namespace descendantRules {
@@ -47,9 +48,8 @@ bool canAscend(const M_PData& descendant, int realm) {
 }
 
 Storage storageOf(const F_BaseC& cards) {
-  if (cards.nk_T && cards.nk_T->t != 0) return {100, "年卡"};
-  if (cards.yk_T && cards.yk_T->t != 0) return {50, "月卡"};
-  return {10, "无月卡"};
+  const Text card = kindOfCard(cards);
+  return {card == "年卡" ? 100 : card == "月卡" ? 50 : 10, card};
 }
 
 }  // namespace descendantRules

@@ -27,7 +27,7 @@ bool canAscend(const M_PData& descendant, int realm);
 
 struct Storage {
   int kinds = 0;
-  const char* card = nullptr;  // the caption of the card that gives so many
+  Text card;  // the one that gives so many, as `kindOfCard` names it
 };
 Storage storageOf(const F_BaseC& cards);
 

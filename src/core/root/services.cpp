@@ -19,6 +19,7 @@
 #include "net/protocol/base_records.h"
 #include "net/protocol/sever_info.h"
 #include "promo/manage_ads.h"
+#include "promo/rules/card_time.h"
 #include "ui/sounds.h"
 
 void Manage::StopPlayMusic() { sound::stopEffect(); }
@@ -48,11 +49,7 @@ Text Manage::getActionFileName(int idx, int part) { return mapFile("character_ac
 
 int Manage::getVersion() { return deployedVersion(); }
 
-Text Manage::getYK_S() {
-  if (!m_oF_BaseC) return nullptr;
-  auto runs = [](const Ptr<TimeInfoC>& card) { return card && card->t != 0; };
-  return runs(m_oF_BaseC->nk_T) ? "年卡" : runs(m_oF_BaseC->yk_T) ? "月卡" : "无月卡";
-}
+Text Manage::getYK_S() { return m_oF_BaseC ? kindOfCard(*m_oF_BaseC) : Text(); }
 
 Text Manage::getQ_Qun() { return deployment("support_group"); }
 
