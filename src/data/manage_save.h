@@ -84,7 +84,8 @@ class ManageSave : public Counted {
   // Returns the increase after clamping.
   double AddFriend(const Text& name, double f, bool isInit = false);
 
-  static constexpr const char* kPlayerFaction = "秦天";  // the one of the story
+  // The story's factions bear the names of those who lead them.
+  static constexpr const char *kPlayerFaction = "秦天", *kRivalFaction = "vod";
   // The faction that the player leads: in the story, or else his own.
   static Text playerFaction();
   bool AddShiLiPD(const Text& name, const Text& sl_name);

@@ -36,7 +36,7 @@ void ManageSave::addFactions() {
     SD->m_dicShiLiD[name]->BaseCampPosS = camp;
   };
   faction(kPlayerFaction, CellKey::getPosS(0, 0), {kPlayerFaction, "阿飞"});
-  faction("vod", CellKey::getPosS(0, 2), {"vod", "薛颜", "罗宇浩"});
+  faction(kRivalFaction, CellKey::getPosS(0, 2), {kRivalFaction, "薛颜", "罗宇浩"});
 }
 
 void ManageSave::LoadMoney(bool isNewGame) {

@@ -55,7 +55,7 @@ void CityMa::DayEnd() {
     for (const Text& owner : city->getApperatain()) totals.need(owner) += city->getAddMoney();
   }
   for (const auto& [owner, total] : totals) {
-    if (owner == "秦天") reportIncome(total);
+    if (owner == ManageSave::kPlayerFaction) reportIncome(total);
     if (const Ptr<M_PData> pd = ManagePerson::GI()->getPDByName(owner, true, false, true)) {
       pd->saveTongQian(pd->m_uTongQian + double(total) * 1000);
     }

@@ -18,7 +18,6 @@
 
 namespace {
 
-constexpr const char* kRival = "vod";
 constexpr const char* kAttackerId = "10000000";  // of his map entry and of his node
 constexpr int kCountryChapter = 2, kCountryPart = 2;
 constexpr Vec2 kHomeCity{0, 0}, kVillage{0, 1}, kRivalCity{0, 2};
@@ -35,7 +34,7 @@ void buildCountry() { Manage::GI()->SetNowC_Part(make<PlayerMoveC>(kCountryPart)
 Ptr<ExplorePosC_One_D> attackerEntry(Vec2 cell) {
   Ptr<ExplorePosC_One_D> entry = New;
   entry->id = kAttackerId;
-  entry->name = kRival;
+  entry->name = ManageSave::kRivalFaction;
   entry->SetPos(cell);
   entry->isStopAction = entry->isRemove = true;
   return entry;
@@ -44,10 +43,10 @@ Ptr<ExplorePosC_One_D> attackerEntry(Vec2 cell) {
 Ptr<MC_ActionOne_D> attackerNode(const ShiLiData& rivals) {
   Ptr<MC_ActionOne_D> node = New;
   node->id = kAttackerId;
-  node->name = kRival;
+  node->name = ManageSave::kRivalFaction;
   node->maxFriend = 100;
   node->roleNames = rivals.dicPD_Name.keys();
-  node->roleNames.remove(kRival);
+  node->roleNames.remove(ManageSave::kRivalFaction);
   node->actionText = {"谈话", "迎战"};
   node->resultTo = {"110001", "110002"};
   return node;
@@ -98,17 +97,17 @@ void ShiLiMa::DayStart(bool isInit, int type) {
   const Vec2 cell = type == 1 ? kVillage : kHomeCity;
   const Text key = CellKey::getPosS(cell);
   if (type == 1 && saves.GetAppertain(key) != ManageSave::kPlayerFaction) {
-    saves.AddCityAppertain(key, kRival);
+    saves.AddCityAppertain(key, ManageSave::kRivalFaction);
     if (Manage::m_uNowChapter == kCountryChapter && Manage::m_uChapterPart == kCountryPart) {
       buildCountry();
     }
     return ChatWindow::addText(UI_Fun::yellow,
                                "阿飞：帮主，vod已经进攻下城北村庄，也许不久就会来攻打我们了。");
   }
-  const Ptr<ShiLiData> rivals = saves.getSLD_ByName(kRival);
+  const Ptr<ShiLiData> rivals = saves.getSLD_ByName(ManageSave::kRivalFaction);
   for (const Text& name : rivals->dicPD_Name.keys()) rivals->dicPD_Name.set(name, key);
   dicShiLiAtkPos.set(key, attackerEntry(cell));
-  dicShiLiAtkAction.set(kRival, attackerNode(*rivals));
+  dicShiLiAtkAction.set(ManageSave::kRivalFaction, attackerNode(*rivals));
   if (!isInit) buildCountry();
   ChatWindow::addText(UI_Fun::yellow, "阿飞：帮主，vod已经来进攻我们了，还请速去查看！");
   ExploreManage::GI()->goToPos(

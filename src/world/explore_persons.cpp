@@ -81,9 +81,9 @@ int ExploreManage::countInside(const ExploreCityPosD_One& city, const Ptr<ShiLiD
 
 void ExploreManage::countStory() {
   const ManageSave& saves = *ManageSave::GI();
-  const Ptr<ShiLiData> own = saves.getSLD_ByName("秦天");
+  const Ptr<ShiLiData> own = saves.getSLD_ByName(ManageSave::kPlayerFaction);
   const auto posted = ShiLiMa::getCityDic(own);
-  const auto posted2 = ShiLiMa::getCityDic(saves.getSLD_ByName("vod"));
+  const auto posted2 = ShiLiMa::getCityDic(saves.getSLD_ByName(ManageSave::kRivalFaction));
   for (const auto& [key, cell] : m_dicKuang) {
     const Ptr<ExploreCityPosD_One> city = getCityD_ByPos(key);
     if (!city) {
