@@ -46,7 +46,7 @@ void installRules(const LoadedSave* save) {
   saves.SD = save ? save->data : nullptr;
   saves.dicPD4ShiLi = save ? save->factionOfPerson : Dic<Text, Text>(New);
   saves.m_bIsLoadData = save != nullptr;
-  Session::m_uNowChapter = 100;
+  Session::m_uNowChapter = Session::kOnlineChapter;
   Session::m_uChapterPart = save ? partShown(*save) : 0;
   Session::m_sID = save ? toText(save->account) : Text();
   Session::m_sNickName = save ? Account(save->account).nick() : Text();
@@ -77,7 +77,7 @@ Ptr<TimeData> worldDate() {
 
 void Transaction::rememberIdleRules() {
   idleRules().persons = *ManagePerson::GI();
-  Session::m_uNowChapter = 100;
+  Session::m_uNowChapter = Session::kOnlineChapter;
   CharacterRegistry::current = &idleRules().sharedPersons;
 }
 

@@ -25,7 +25,7 @@ void ModeChangeClick::setIsAutoMode(bool b) {
 }
 
 void ModeChangeClick::onClick() {
-  bool isOnline = Manage::m_uNowChapter == 100;
+  bool isOnline = !Manage::isStory();
   isMode += isOnline ? 2 : 1;
   if (isMode > (isOnline ? Automatic : Observe)) isMode = Attack;
   if (Ref<UIManage> ui = UIManage::GI()) ui->ShowCenterText(kModes[isMode].toast, true);

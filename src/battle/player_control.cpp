@@ -140,7 +140,7 @@ void PlayerControl::init() {
       if (!ManagerBattle::GI()->getFirstIA() && Manage::GI()) Manage::GI()->showExploreWin();
     });
   }
-  if (Manage::m_uNowChapter != 100) return;
+  if (Manage::isStory()) return;
   isAutoMode = MS::ManageSetting::GI().GetInt("IsAutoAtk") >= 0;
   if (isAutoMode) logLine("现在为自动战斗，点击自动模式按钮即可切换手动。");
   if (m_oClickMode) m_oClickMode->setIsAutoMode(isAutoMode);
@@ -242,7 +242,7 @@ void PlayerControl::SelRoleV(BattleRoleV& v) {
   }
   if (target->m_oBRD->getIsDead()) return;
   if (!isAtkMode) {
-    if (Manage::m_uNowChapter != 100) showPersonOf(target->m_oBRD->name);
+    if (Manage::isStory()) showPersonOf(target->m_oBRD->name);
     return;
   }
   if (!running || !running->bIsPlayerTurn || !isAimedAt(*m_oRoleC, *target)) return;

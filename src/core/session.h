@@ -10,14 +10,15 @@ struct WS_SaveFB_C;
 // see `Manage`, read it here.
 struct Session {
   // Where the player is.
-  static inline int m_uNowChapter = 100;        // 1 to 3 in the story, 100 in the online world
+  static constexpr int kOnlineChapter = 100;  // the story's are 1 to 3
+  static inline int m_uNowChapter = kOnlineChapter;
   static inline int m_uChapterPart = 1;         // the map of the chapter, or an instance's id
   static inline bool autoUpdateChapter = true;  // the chapter follows the calendar
   ENDS_WITH(Game, m_uNowChapter, m_uChapterPart, autoUpdateChapter);
   static int getNowChapter() { return m_uNowChapter; }
   static int getNowC_Part() { return m_uChapterPart; }
   static bool GetAutoUpdateChapter() { return autoUpdateChapter; }
-  static bool isStory() { return m_uNowChapter != 100; }
+  static bool isStory() { return m_uNowChapter != kOnlineChapter; }
   static inline Ptr<WS_SaveFB_C> m_oFB_C;  // the instance last entered
   ENDS_WITH(Trial, m_oFB_C);
   static Ptr<WS_SaveFB_C> getFB_C() { return m_oFB_C; }

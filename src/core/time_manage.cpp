@@ -62,7 +62,7 @@ Text TimeManage::getNextRoundS() const {
 }
 
 Text TimeManage::getTimeS() const {
-  if (Session::m_uNowChapter == 100 || m_oD->getNum() < 32) {
+  if (!Session::isStory() || m_oD->getNum() < 32) {
     return format("{0}月{1}日", m_oD->m_uM, m_oD->m_uD);
   }
   return format("{0}年{1}月", m_oD->m_uY, m_oD->m_uM);

@@ -98,6 +98,7 @@ class M_PData : public BaseData {
 
   double getXDL() const { return m_uXingDongLi; }
   int getXingDongLi() const;
+  static constexpr int kPointsOfADay = 3;  // in the story
   void setXDL(double v) { m_uXingDongLi = v; }
   void setXingDongLi(int v) { m_uXingDongLi = v; }
   // Spends an action point; false when none is left.

@@ -72,7 +72,7 @@ SaveDataE ManageSave::getSDE() { return GI()->SD ? GI()->SD->getE() : SaveDataE:
 void ManageSave::DayEnd() {
   SD->m_dicSaveP.remove("当天已谈话");
   SD->m_dicSaveP.remove("奖励已领取");
-  if (SD->m_oPlayer) SD->m_oPlayer->m_uXingDongLi = 3;
+  if (SD->m_oPlayer) SD->m_oPlayer->m_uXingDongLi = M_PData::kPointsOfADay;
   ++SD->turn_day_end;
 }
 

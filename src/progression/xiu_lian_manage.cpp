@@ -12,12 +12,6 @@
 #include "ui/main_screen/time_end_click.h"
 #include "ui/ui_manage.h"
 
-namespace {
-
-constexpr int kPointsOfADay = 3;
-
-}  // namespace
-
 bool XiuLianManage::subXDL() {
   if (!player().subXingDongLi()) return false;
   ChatWindow::addText(ChatWindow::getSubXingDongLiS(1));
@@ -45,7 +39,7 @@ void XiuLianManage::flushXDL() {
 
 void XiuLianManage::fullHP_Mp(bool isFull_XDL) {
   cultivation::healEverybody(player());
-  if (isFull_XDL) player().setXingDongLi(kPointsOfADay);
+  if (isFull_XDL) player().setXingDongLi(M_PData::kPointsOfADay);
   flushXDL();
 }
 

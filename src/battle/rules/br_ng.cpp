@@ -100,7 +100,7 @@ int BR_NG::absorb(int v, float perQi, RE_Type kind, BattleOneResult* result, Bat
 int BR_NG::fixWuHang(int v, BattleRoleData& atk, BattleRoleData& def, BR_BaseAction& atkAction,
                      BR_NG& ng, List<Ptr<BR_NG_WH_FixOne>>& listFix) {
   const MB_RecData& rec = *atk.m_oBRC->m_oInitMB->oRecData;
-  if (!rec.hasOnlineRules() && Session::m_uNowChapter != 100) return v;
+  if (!rec.hasOnlineRules() && Session::isStory()) return v;
   BR_WXType a0 = atkAction.getWXType(0), d0 = ng.getWXType(0);
   const Text& day = rec.m_sFengShui;
   int total = 0;

@@ -29,8 +29,6 @@
 
 namespace {
 
-constexpr int kOnlineChapter = 100;
-
 void loadOnlinePersons(const Text& save) {
   if (Ref<StateTime> clock = StateTime::GI()) clock->SetType(1);
   HuanJingMa::Init();

@@ -51,7 +51,8 @@ void Manage::WS_GetSD_Fun(const Text& d) {
     persons.LoadDataByString(G_Fun::getObToJosn(saves.SD), reply->buyInfo, false);
     // A new game is a story from its first moment, not from its first write.
     saves.SD->sd_type = SaveDataE::JuQing;
-    if (persons.m_oPlayerPD->getXingDongLi() <= 0) persons.m_oPlayerPD->setXDL(3);
+    M_PData& me = *persons.m_oPlayerPD;
+    if (me.getXingDongLi() <= 0) me.setXDL(M_PData::kPointsOfADay);
     if (Ref<XXYD_UI_Ma> guide = XXYD_UI_Ma::GI(false)) guide->Start4Type("剧情");
     UpdateChapter(false);
     loadEnd();
@@ -66,7 +67,7 @@ void Manage::WS_GetSD_Fun(const Text& d) {
     logCaught("story entry");
     showToast("存档读取失败，请重试");
     ResetData();  // so that another try can begin
-    m_uNowChapter = 100;
+    m_uNowChapter = kOnlineChapter;
   }
 }
 

@@ -62,8 +62,9 @@ void CharacterRegistry::start(int idx, int part) {
     if (m_oFB_Data) index(*m_oFB_Data, m_oFB_Data->data, "two persons named ");
     // The persons of the earlier instances of the same line are registered here, too.
     List<int> seen = {part};
-    Ptr<FuBenOne_D> fb =
-        idx == 100 && m_oFB_Data ? FuBenD_Ma::GI()->getD4ID(toText(part)) : nullptr;
+    Ptr<FuBenOne_D> fb = idx == Session::kOnlineChapter && m_oFB_Data
+                             ? FuBenD_Ma::GI()->getD4ID(toText(part))
+                             : nullptr;
     while (fb && fb->pre_id != 0 && !seen.has(fb->pre_id)) {
       const int before = seen.add(fb->pre_id);
       if (Ptr<Character_D> more = loadPart(idx, before)) index(*m_oFB_Data, more->data, nullptr);
