@@ -31,7 +31,6 @@ void TextList::setSize(float w, float h) {
   if (w == width && h == height) return;
   width = w, height = h;
   if (auto* panel = object()->get<Panel>()) panel->width = w, panel->height = h;
-  if (label_) label_->width = w;
   show();
 }
 
@@ -40,37 +39,42 @@ void TextList::onCreate() {
   panel->clips = true;
   panel->width = width, panel->height = height;
   object()->getOrAdd<TouchArea>();
-  auto* label = Object::create("text", object())->add<Label>();
-  label->pivot = {0, 1};
-  label->align = 0;
-  label->overflow = Label::Wrap;
-  label->width = width;
-  label->size = size;
-  label->lineSpacing = std::round(size * 0.3f);
-  label_ = label;
-  show();
 }
 
+// Each line has a label of its own; `label_` is the newest one's.
 void TextList::add(const Text& line) {
+  const float before = hidden();
+  Object* text = label_ ? label_->object()->parent() : Object::create("text", object());
+  label_ = Object::create("line", text)->add<Label>();
+  label_->pivot = {0, 1};
+  label_->align = 0;
+  label_->overflow = Label::Wrap;
+  label_->size = size;
+  label_->lineSpacing = std::round(size * 0.16f);
+  label_->setText(line);
   lines_.add(line);
-  while (lines_.count() > std::max(history, 1)) lines_.removeAt(0);
-  float before = fromEnd_ > 0 && label_ ? label_->printedHeight() : 0;
+  for (; lines_.count() > std::max(history, 1); lines_.removeAt(0)) text->child(0)->destroy();
   show();
+  if (fromEnd_ <= 0) return;
   // Who reads older lines keeps them in sight.
-  if (before > 0) {
-    fromEnd_ += std::max(0.f, label_->printedHeight() - before);
-    show();
-  }
+  fromEnd_ += std::max(0.f, hidden() - before);
+  show();
 }
 
 void TextList::clear() {
   lines_ = New;
   fromEnd_ = 0;
-  show();
+  if (label_) label_->object()->parent()->destroy();
 }
 
 float TextList::hidden() const {
-  return label_ ? std::max(0.f, label_->printedHeight() - height) : 0;
+  if (!label_) return 0;
+  const float end = label_->printedHeight() - label_->object()->position().y;
+  // The first line in sight begins there: only one that is too long for the view is cut.
+  for (const Ref<Object>& line : label_->object()->parent()->children()) {
+    if (end + line->position().y <= height) return -line->position().y;
+  }
+  return end - height;
 }
 
 float TextList::scrollValue() const {
@@ -83,7 +87,12 @@ void TextList::setScrollValue(float v) {
   show();
 }
 
-Text TextList::linkUnderTouch() const { return label_ ? label_->linkUnderTouch() : Text(); }
+Text TextList::linkUnderTouch() const {
+  for (const Label* label : object()->all<Label>()) {
+    if (const Text link = label->linkUnderTouch()) return link;
+  }
+  return {};
+}
 
 bool TextList::wantsDrag(Vec2 direction) const {
   return std::fabs(direction.y) >= std::fabs(direction.x) && hidden() > 0;
@@ -101,9 +110,14 @@ void TextList::onWheel(float steps) {
 
 void TextList::show() {
   if (!label_) return;
-  label_->setText(join(lines_, "\n"));
+  float y = 0;
+  for (Label* label : object()->all<Label>()) {
+    label->width = width;
+    label->object()->setY(y);
+    y -= label->printedHeight() + std::round(size * 0.4f);
+  }
   float h = hidden();
   fromEnd_ = std::clamp(fromEnd_, 0.f, h);
   // Few lines begin at the top; more of them push the oldest out of sight.
-  label_->object()->setPosition({-width / 2, height / 2 + h - fromEnd_});
+  label_->object()->parent()->setPosition({-width / 2, height / 2 + h - fromEnd_});
 }

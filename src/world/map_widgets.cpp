@@ -62,7 +62,7 @@ void MapMa::Show() {
   m_oDrag->setActive(true);
   Ref<ExploreManage> map = ExploreManage::GI();
   map->copyMap(m_oDrag.get());
-  float leastScale = 0.7f;
+  float leastScale = 0.58f;
   for (ExploreKuangClick* cell : m_oDrag->all<ExploreKuangClick>()) {
     if (cell->m_oEndL->object()->active()) leastScale = 0.92f;  // holders are in small print
     if (cell->getPos() == map->getNowPos()) cell->setSel();
@@ -77,6 +77,10 @@ void MapMa::Show() {
   const float scale =
       std::clamp(std::min(m_oT->width / size.x, m_oT->height / size.y), leastScale, 1.f);
   m_oDrag->setScale({scale, scale});
+  constexpr float kSmallest = 20;
+  for (ExploreKuangClick* cell : m_oDrag->all<ExploreKuangClick>()) {
+    cell->m_oLabel->size = std::max(cell->m_oLabel->size, kSmallest / scale);
+  }
   middle_ = Vec2{edges.left + edges.right, edges.top + edges.bottom} * (-scale / 2);
   reach_ = {std::max(0.f, size.x * scale - m_oT->width) / 2,
             std::max(0.f, size.y * scale - m_oT->height) / 2};

@@ -247,14 +247,27 @@ TEST_F(ControlsTest, ATextListForgetsTheOldestAndStaysWhereOneReads) {
   EXPECT_EQ(text->lines().first(), "10");
   EXPECT_FLOAT_EQ(text->scrollValue(), 1);
   text->setScrollValue(0.5f);
-  Object* label = text->object()->find("text");
-  float bottom = label->position().y - label->get<Label>()->printedHeight();
+  const Object* line = text->object()->find("text")->child(20);
+  const Vec2 place = line->worldPosition();
   text->history = 60;
   text->add("新");
-  EXPECT_LT(text->scrollValue(), 0.52f);
-  EXPECT_LT(label->position().y - label->get<Label>()->printedHeight(), bottom);
+  EXPECT_EQ(line->worldPosition(), place);
   text->clear();
   EXPECT_EQ(text->count(), 0);
+}
+
+TEST_F(ControlsTest, ATextListBeginsWithAWholeEntry) {
+  auto* text = Object::create("log")->add<TextList>();
+  text->setSize(100, 90);
+  const auto top = [&](int i) { return text->object()->find("text")->child(i)->worldPosition().y; };
+  text->add("一二三四五六七八");  // two lines or more
+  text->add("一二三四五六七八");
+  EXPECT_FLOAT_EQ(top(1), 45);
+  text->setScrollValue(0);
+  EXPECT_FLOAT_EQ(top(0), 45);
+  text->add("一二三四五六七八九十一二三四五六七八九十");
+  text->setScrollValue(1);
+  EXPECT_GT(top(2), 45) << "of one that is too long the end shows";
 }
 
 TEST_F(ControlsTest, AButtonSinksAlsoAfterAQuickTapAndComesBack) {
