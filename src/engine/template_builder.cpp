@@ -54,11 +54,22 @@ const std::vector<const char*> kTweenKinds{"position", "scale",    "rotation", "
                                            "tint",     "progress", "width",    "height"};
 
 const std::map<std::string, Colour, std::less<>> kPalette{
-    {"screen", palette::screen}, {"panel", palette::panel},   {"rim", palette::rim},
-    {"button", palette::button}, {"text", palette::text},     {"quiet", palette::quiet},
-    {"gold", palette::gold},     {"jade", palette::jade},     {"cinnabar", palette::cinnabar},
-    {"azure", palette::azure},   {"violet", palette::violet}, {"white", Colour{}},
-    {"mana", rgb(0x5785A1)},  // for bars with light figures on them
+    {"screen", palette::screen},
+    {"panel", palette::panel},
+    {"rim", palette::rim},
+    {"button", palette::button},
+    {"text", palette::text},
+    {"quiet", palette::quiet},
+    {"gold", palette::gold},
+    {"jade", palette::jade},
+    {"cinnabar", palette::cinnabar},
+    {"azure", palette::azure},
+    {"violet", palette::violet},
+    {"white", Colour{}},
+    // Grounds for light figures and letters.
+    {"deep_azure", rgb(0x3D6B87)},
+    {"deep_cinnabar", rgb(0xB23A27)},
+    {"deep_jade", rgb(0x38705C)},
 };
 
 // Reads so many numbers with blanks between them; false when there are fewer, more or others.

@@ -45,7 +45,7 @@ Price shownPrice(const MC_ActionOne_D& to, const Text& caption, const CharacterW
   List<Text> parts = New;
   bool isMissing = false;
   const auto add = [&](const Text& part, bool isHeld) {
-    parts.add(isHeld ? part : "[D8705C]" + part + "[-]");
+    parts.add(isHeld ? part : "[FF0000]" + part + "[-]");
     isMissing = isMissing || !isHeld;
   };
   const Ptr<MC_ActionOne_D> shown = win.getMCA_OneD();

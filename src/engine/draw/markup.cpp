@@ -35,7 +35,7 @@ size_t payloadEnd(std::string_view text) {
 // Texts name their colours plainly: red, green, the middle grey. On the game's dark ground those
 // are too loud or too dark, as cinnabar is, so each is drawn in the tone that the look has for it.
 Colour readable(const Colour& c) {
-  static constexpr Colour kRed = rgb(0xF0705C);
+  static constexpr Colour kRed = rgb(0xF58A78);
   static constexpr std::pair<uint32_t, Colour> kTones[] = {
       {0xFF0000, kRed},
       {0xC8452F, kRed},

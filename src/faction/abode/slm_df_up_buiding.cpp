@@ -145,6 +145,7 @@ void SLM_DF_Up_Buiding_One::Flush(const DB_Free4MapRes& res) {
   setLV(res.getBuildingSumLV(m_sName));
   m_oUpName->setText(isUp ? "升级中" : "升级");
   m_oUpName->setColour(isUp ? UI_Fun::green : UI_Fun::white);
+  m_oUp->object()->need<Sprite>().setSprite(isUp ? "button" : "button_main");
 }
 
 const DB_Free4MapRes& SLM_DF_Up_Buiding_One::abode() const {

@@ -239,10 +239,10 @@ void PlayerBar::showWounds() {
   const float left = money->object()->position().x + money->printedWidth() + 24;
   wounds->object()->setX(left);
   wounds->width = std::max(40.f, (Manage::isStory() ? kPlaceName : kElement) - left);
-  wounds->setText(format("气血 [D8705C]{0}[-]/{1}", fighter->hp, fighter->max_hp));
+  wounds->setText(format("气血 [FF0000]{0}[-]/{1}", fighter->hp, fighter->max_hp));
   if (wounds->printedSize() == wounds->size) return;
   const int percent = std::max(1, int(int64_t(100) * fighter->hp / fighter->max_hp));
-  wounds->setText(format("气血 [D8705C]{0}%[-]", percent));
+  wounds->setText(format("气血 [FF0000]{0}%[-]", percent));
 }
 
 void PlayerBar::showPoints(int count) {
