@@ -55,13 +55,27 @@ constexpr Row kRows[] = {
      9},
 };
 
-float heightAt(const Row& row, float x) {
-  if (x >= row.turns[0].x + kPeriod) x -= kPeriod;
-  size_t last = row.turns.size() - 1, i = 0;
-  while (i < last && row.turns[i + 1].x <= x) i++;
-  Point from = row.turns[i], to = i < last ? row.turns[i + 1] : row.turns[0];
-  if (i == last) to.x += kPeriod;
-  float part = (x - from.x) / (to.x - from.x);
+// What is seen of a row. On a screen wider than a period the heights come in another order on each
+// side of the middle, so that no hill stands there twice.
+struct Stretch {
+  float middle;
+  int periods;  // after so many the row really repeats
+};
+
+float heightAt(const Row& row, float x, const Stretch& seen) {
+  constexpr int kTurns = std::tuple_size_v<decltype(row.turns)>;
+  // Turns are counted on from period to period.
+  const auto turn = [&](int i) {
+    const int own = (i % kTurns + kTurns) % kTurns;
+    const float at = row.turns[size_t(own)].x + float((i - own) / kTurns) * kPeriod;
+    const int away = int(std::floor((at - seen.middle) / kPeriod + 0.5f)) % seen.periods;
+    const int order = 2 * ((away + seen.periods) % seen.periods);  // tops stay tops
+    return Point{at, row.turns[size_t(own + order) % kTurns].y};
+  };
+  int i = int(std::floor((x - row.turns[0].x) / kPeriod)) * kTurns;
+  while (turn(i + 1).x <= x) i++;
+  const Point from = turn(i), to = turn(i + 1);
+  const float part = (x - from.x) / (to.x - from.x);
   return from.y + (to.y - from.y) * (1 - std::cos(part * float(M_PI))) / 2;
 }
 
@@ -197,7 +211,8 @@ uint32_t covered(uint32_t ground, uint32_t over, float part) {
 
 // A row of hills down to the picture's lower edge. The picture begins at `from` along the row, and
 // `top` is the height of its upper edge.
-void paintHills(Image& image, int i, const Colours& colours, float from, float top, float scale) {
+void paintHills(Image& image, int i, const Colours& colours, const Stretch& seen, float from,
+                float top, float scale) {
   const Row& row = kRows[i];
   const auto [lowest, highest] = heightsOf(row);
   std::vector<Tone> tones;
@@ -206,8 +221,7 @@ void paintHills(Image& image, int i, const Colours& colours, float from, float t
     tones.emplace_back(hillAt(colours, i, std::clamp(down, 0.f, 1.f)), y);
   }
   const auto edgeAt = [&](float x) {
-    const float along = std::fmod(from + x / scale, kPeriod);
-    return (top - heightAt(row, along < 0 ? along + kPeriod : along)) * scale;
+    return (top - heightAt(row, from + x / scale, seen)) * scale;
   };
   for (int x = 0; x < image.width; x++) {
     // On a slope the edge covers more than one pixel of its column.
@@ -230,6 +244,7 @@ void drawBackground(Canvas& canvas, const Scenery& scenery, float seconds) {
   const int height = int(std::lround(view.height * scale));
   // Another chapter is another stretch of the same mountains.
   const float start = 360 + float(scenery.chapter) * 410;
+  const Stretch seen{start, view.width > kPeriod ? 3 : 1};
   uint64_t looks = uint64_t(scenery.chapter);
   for (const Colour& c : {colours.high, colours.low, colours.moon, colours.hills[0]})
     looks = (looks ^ opaque(c)) * 0x9E3779B97F4A7C15u;
@@ -245,24 +260,25 @@ void drawBackground(Canvas& canvas, const Scenery& scenery, float seconds) {
   const TexturePtr ground = kept(isStill ? 4 : 0, width, height, [&](Image& image) {
     paintSky(image, colours, moonOf(scenery.chapter), view, scale);
     for (int i = 0; i < 3 && isStill; i++) {
-      paintHills(image, i, colours, view.x + start, view.top(), scale);
+      paintHills(image, i, colours, seen, view.x + start, view.top(), scale);
     }
   });
   canvas.draw(ground, view);
   if (isStill) return;
 
   const float moved = std::fmod(seconds, 100000.f);
-  const int period = int(std::lround(kPeriod * scale));
+  const float length = kPeriod * float(seen.periods);
+  const int period = int(std::lround(length * scale));
   for (int i = 0; i < 3; i++) {
     const auto [lowest, highest] = heightsOf(kRows[i]);
     const float top = highest + 2;
     const int tall = int(std::lround((top - lowest + 2) * scale));
     const TexturePtr hills = kept(uint64_t(i) + 1, period, tall, [&](Image& image) {
-      paintHills(image, i, colours, 0, top, scale);
+      paintHills(image, i, colours, seen, 0, top, scale);
     });
-    float left = -start - std::fmod(moved * kRows[i].speed, kPeriod);
-    while (left > view.x) left -= kPeriod;
-    while (left + kPeriod <= view.x) left += kPeriod;
+    float left = -start - std::fmod(moved * kRows[i].speed, length);
+    while (left > view.x) left -= length;
+    while (left + length <= view.x) left += length;
     const float upper = std::floor((view.top() - top) * scale + 0.5f) / scale;
     const float lower = view.top() - upper - tall / scale;
     for (float x = left; x < view.right(); x += period / scale)
