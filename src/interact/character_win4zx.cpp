@@ -49,9 +49,10 @@ void CharacterWin4ZX::AddZX_Btns(List<Ref<ActionBtnClick>>& list_b, const C_WinS
                                  CharacterWin& c_win) {
   if (!c_win.getCOD()->isZX_A) return;
   const List<Text> texts = list_b.empty() ? getRunOtherList() : List<Text>{kOtherActions};
+  // They go on with the column, or the two columns, that is there.
+  const int sum = list_b.empty() ? texts.count() : list_b.count();
   for (const Text& text : texts) {
-    const int idx = list_b.count();
-    list_b.add(c_win.addBtn(text, idx, idx + 1, c_setting, text));
+    list_b.add(c_win.addBtn(text, list_b.count(), sum, c_setting, text));
   }
   SetAllFriendL(c_win);
 }

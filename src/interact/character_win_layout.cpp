@@ -84,8 +84,8 @@ void CharacterWin::showSpeech() {
   Text s = "";
   if (step && step->showText) s = step->showText;
   if (step && !step->speakText.empty()) {
-    s += (s ? "\n" : "") +
-         UI_Fun::getUILabelString(palette::jade, "「" + G_Fun::getListRand(step->speakText) + "」");
+    s += (s ? "\n" : "") + UI_Fun::getUILabelString(
+                               UI_Fun::yellow, "「" + G_Fun::getListRand(step->speakText) + "」");
   }
   m_oSpeakL->setText(s);
 }

@@ -96,6 +96,10 @@ void Epilogue::onStart() {
     row.find("portrait")->need<Sprite>().setSprite(one->name);
     row.find("text")->need<Label>().setText(isWon ? one->won : one->lost);
   }
+  // It stands in the middle of the room above the button, or above the words on how to go on.
+  const float lowest = m_oFates->position().y - kRow * (float(number) - 0.5f);
+  const float free = lowest - (isWon ? -460.f : -290.f);
+  object()->setY(object()->position().y - std::max(0.f, free / 2));
 }
 
 void ChapterEnd::onCreate() {
