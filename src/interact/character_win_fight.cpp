@@ -5,6 +5,7 @@
 #include "core/toast.h"
 #include "data/manage_setting.h"
 #include "faction/defenders.h"
+#include "faction/rules/strongholds.h"
 #include "faction/shi_li_ma.h"
 #include "interact/character_win.h"
 #include "interact/rules/node_costs.h"
@@ -34,7 +35,8 @@ void CharacterWin::beginFight(int idx, const Ptr<MC_ActionOne_D>& d, const Text&
   if (!Manage::isStory() && line && line->d_type && !line->listCBD.empty()) {
     isRemoveWin = true;
     UIManage::GI()->ShowConfirmWin(
-        "你确定要进攻此地么？在异界中进攻将消耗5点行动力，以及无法主动操控角色行动。",
+        format("你确定要进攻此地么？在异界中进攻将消耗{0}点行动力，以及无法主动操控角色行动。",
+               strongholdRules::kAttackPoints),
         [self = Ref(this), idx, d, name] {
           if (self) self->GetReward4Battle(idx, d, name);
         });
