@@ -1,6 +1,9 @@
 // What a player of the online world is told to look for is there.
+#include <boost/algorithm/string/erase.hpp>
+
 #include "content/content.h"
 #include "content/story_maps.h"
+#include "core/numerals.h"
 
 namespace {
 
@@ -215,4 +218,110 @@ TEST(Guidance, GoodsOfTheOnlineWorldNameNobodyOfTheStory) {
       if (isOnline && content::text(row, "explain").find(person) != std::string::npos)
         faults.add("1/config_explain.json", name, "speaks of " + person);
   }
+}
+
+namespace {
+
+// A sentence, without blanks, with numbers of the server, which no window can ask for. `{a/b:60}`
+// stands for the number at that path of assets/server/TABLE.json, counted in sixties.
+struct Statement {
+  const char *table, *text;
+};
+constexpr Statement kStatements[] = {
+    {"adventures", "当可选奇遇少于{freeRenewalBelow}个"},
+    {"adventures", "失败将会丢失{failedInsightLoss:0.01}%修为"},
+    {"adventures", "天赋上限为{highestAptitude}。"},
+    {"auction", "\"将收取{feePercent}%起拍价的手续费。"},
+    {"auction", "即时交易将收取{highFeePercent}%起拍价的手续费。"},
+    {"auction", "快速交易将收取{highFeePercent}%起拍价的手续费。"},
+    {"auction", "在周末{fastFromHour}点~{fastToHour}点开启，交易时长为{fastMinutes}分钟。"},
+    {"auction", "竞拍时间为{fastMinutes}分钟，仅在周末{fastFromHour}点~{fastToHour}点开放"},
+    {"auction", "此物品会进入{biddingMinutes:60}小时竞拍期"},
+    {"auction", "将会进入持续{buyingMinutes:1440}天的即时交易阶段"},
+    {"auction", "留言将会额外收取{messageFee}个灵石"},
+    {"auction", "出售的时候将额外花费{messageFee}个灵石"},
+    {"auction", "另快速交易需花费{highFeePercent}%作为手续费"},
+    {"auction", "另需花费{feePercent}%作为手续费"},
+    {"auction", "普通竞拍{biddingMinutes:60}小时，卖家付起拍价的{feePercent}%。"},
+    {"auction",
+     "即时交易付{highFeePercent}%，{biddingMinutes:60}小时无人出价，再摆{buyingMinutes:1440}天"},
+    {"auction",
+     "快速交易付{highFeePercent}%，{fastMinutes}分钟，只在周末{fastFromHour}点到{fastToHour}点"},
+    {"auction", "留言另付{messageFee}灵石。"},
+    {"auction",
+     "买家付出价的{feePercent}%，快速交易{highFeePercent}%。每次加价至少{raisePercent}%"},
+    {"cultivation", "{secondsPerPoint:60}分钟长一点，长满为止"},
+    {"cultivation", "行动力{secondsPerPoint:60}分钟长一点"},
+    {"family", "丢失主角当前{successionLoss:0.01}%修为"},
+    {"fights", "满{maxStep}回合，气血比例多的一方胜"},
+    {"friends", "该操作需花费{breakOffPrice}个灵石"},
+    {"friends", "最多只能给予同一个人{giftsForAPair}个功法"},
+    {"friends", "最多只能给予{giftsForAPair}个功法"},
+    {"heavens_way", "随机出现的{artsOffered}本功法"},
+    {"item_use", "恢复对应境界的装备{repairGain}点耐久"},
+    {"item_use", "一块补天石修复{repairGain}。"},
+    {"item_use",
+     "人阶{gradeOdds/无字天书/0}%，地阶{gradeOdds/无字天书/1}%，天阶{gradeOdds/无字天书/2}%"},
+    {"item_use",
+     "人阶{gradeOdds/无字天书1/0}%，地阶{gradeOdds/无字天书1/1}%，天阶{gradeOdds/无字天书1/2}%"},
+    {"item_use", "功法：地阶{gradeOdds/无字天书2/1}%，天阶{gradeOdds/无字天书2/2}%"},
+    {"item_use", "功法：地阶{gradeOdds/无字天书3/1}%，天阶{gradeOdds/无字天书3/2}%"},
+    {"making", "炼体、修真的丹药一炉{speedPillsPerBatch}颗"},
+    {"making", "每多{ratePerLine}就有一半机会多一道丹纹。炼丹每练满{levelsPerLine}级"},
+    {"making", "炼器{levelsPerTalismanTier}级可制炼器符，每{levelsPerTalismanTier}级高一阶"},
+    {"party", "好友度到{friendshipToJoin}，邀请入队"},
+    {"party", "送到好友度{friendshipToJoin}，再“邀请”"},
+    {"rooms", "一个仙玉可以兑换{searchesPerJade}次寻找次数"},
+    {"sects", "创立宗门需要{foundingStones}灵石"},
+    {"sects", "最低数量不能低于{stonesPerContribution}个"},
+    {"sects", "他将{banDays}天内无法再次加入本宗门"},
+    {"sects", "这将{banDays}天内无法再次加入该宗门"},
+    {"sects", "最低加入战力要求么？该操作将花费{leastPowerStones}个灵石"},
+    {"sects", "这就将花费{appointmentStones}灵石"},
+    {"contests", "每人每天只能进入{summitEntries}次"},
+    {"stone_store", "每天最多领{dailyPerRealm}灵石，每高一个大境界再多{dailyPerRealm}"},
+    {"strongholds", "1个城市等于{cityScore}个村子"},
+    {"tower", "锁妖塔每{floorsPerLord}层关着一位塔主，赏钱是小妖的{lordReward}倍"},
+    {"trials", "next->fq_num:{giveUps};"},
+    {"versus", "这将消耗{sparring/actionPoints}行动力"},
+    {"versus", "将消耗{duel/fee}个灵石作为手续费"},
+    {"versus", "该挑战将花费{duel/fee}个灵石"},
+    {"versus", "贴战书、揭战书各花{duel/fee}灵石"},
+    {"versus", "战书留{duel/openSeconds:60}分钟"},
+    {"weekly_ranks", "分数+{fullScore}，未绑定QQ且无月卡玩家+{plainScore}"},
+};
+
+// With its numbers, in digits or as Chinese numerals.
+std::string stated(const Statement& one, bool isInDigits) {
+  const content::json::value numbers =
+      content::read(std::string("../server/") + one.table + ".json");
+  std::string text = one.text;
+  for (const std::string& named : marked(text, "{", "}")) {
+    const size_t colon = named.find(':');
+    const double unit = colon == named.npos ? 1 : std::stod(named.substr(colon + 1));
+    const double number =
+        numbers.at_pointer("/" + named.substr(0, colon)).to_number<double>() / unit;
+    std::ostringstream digits;
+    digits << number;
+    text.replace(text.find('{'), named.size() + 2,
+                 isInDigits ? digits.str() : numToString(int(number)).str());
+  }
+  return text;
+}
+
+}  // namespace
+
+TEST(Guidance, TextsStateTheNumbersOfTheServer) {
+  std::string said;
+  for (const auto& [path, text] :
+       filesOf({assets() / "tables/1", assets() / "tables/General", assets() / "../src"}))
+    said += text;
+  // Joins the literals that go on in the next line.
+  std::erase_if(said, [](char c) { return c == ' ' || c == '\n'; });
+  boost::algorithm::erase_all(said, "\"\"");
+  content::Faults faults;
+  for (const Statement& one : kStatements)
+    if (said.find(stated(one, true)) == said.npos && said.find(stated(one, false)) == said.npos)
+      faults.add(std::string("server/") + one.table + ".json", "-",
+                 "no text says " + stated(one, true));
 }

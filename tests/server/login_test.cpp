@@ -158,6 +158,7 @@ TEST_F(ServerTest, AnswersTheOtherHttpPaths) {
   const HttpAnswer news = get("/Universal?fun=CheckNewGame&uid=x");
   EXPECT_TRUE(news.status == 200 && news.body.empty());
   EXPECT_TRUE(get("/MoreGame?qu_dao=x").body.startsWith("["));
+  EXPECT_EQ(get("/Universal?uid=%zz&fun=Check%4EewGame").status, 200);
   EXPECT_EQ(get("/login?v=%zz%4").status, 400);
   EXPECT_EQ(get("/../world.sqlite").status, 404);
 }
