@@ -9,6 +9,7 @@
 #include "interact/rules/character_one_d.h"
 #include "server/frame/account.h"
 #include "server/frame/refusal.h"
+#include "server/frame/reserved_names.h"
 
 namespace server {
 namespace {
@@ -26,6 +27,7 @@ std::set<Text> readReservedNames() {
       for (const auto& [key, person] : table->data) names.insert(person->name);
     }
   }
+  hooks::reserveNames(names);
   return names;
 }
 

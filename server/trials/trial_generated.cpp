@@ -9,6 +9,7 @@
 #include "core/random.h"
 #include "core/tools.h"
 #include "server/abode/abode.h"
+#include "server/frame/reserved_names.h"
 #include "server/trials/trials.h"
 #include "world/rules/manage_explore_data.h"
 
@@ -200,7 +201,16 @@ void beginWalk(Call& c, Run& run) {
   }
 }
 
+void reserveNamesOf(const GenMapSaveGo& map, std::set<Text>& names) {
+  if (!map.cod) return;
+  for (const auto& [id, one] : map.cod->data) names.insert(one->name);
+}
+
 const Feature kGeneratedTrials("trials by chance", [] {
+  hooks::reserveNames.add([](std::set<Text>& names) {
+    for (const Ptr<WalkStage>& stage : walkTable().stages) reserveNamesOf(*stage->fixtures, names);
+    for (const Ptr<GenMapSaveGo>& one : walkTable().travellers) reserveNamesOf(*one, names);
+  });
   addKind({.name = "maze", .owns = isMazeTrial, .begin = beginMaze});
   addKind({.name = kWalk,
            .owns = [](const Text& id) { return id == walkTable().stages[0]->id; },

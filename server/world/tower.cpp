@@ -11,6 +11,7 @@
 #include "server/accounts/privileges.h"
 #include "server/battle/fights.h"
 #include "server/battle/stage_fighter.h"
+#include "server/frame/reserved_names.h"
 #include "server/goods/bag.h"
 
 namespace server {
@@ -120,6 +121,11 @@ void pushTowerResult(const Job& job) {
 }
 
 const Feature kTower("tower", [] {
+  hooks::reserveNames.add([](std::set<Text>& names) {
+    for (const List<Text>& all : {towerNumbers().demons, towerNumbers().lords}) {
+      for (const Text& name : all) names.insert(name);
+    }
+  });
   on(kFree_SYT_GetT, [](Call& c) {
     needTowerOpen(c);
     WS_Free_SYT_GetT_RC reply;

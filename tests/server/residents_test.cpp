@@ -54,7 +54,9 @@ TEST_F(ServerTest, ResidentsMoveInOnceAndCantBeImpersonated) {
   transact([&] {
     EXPECT_FALSE(residentRow(Account(he.id())));
     nick = residents().front().nick();
-    EXPECT_THROW(checkNickname("新人·住户"), Refusal);
+    for (const char* name : {"新人·住户", "杜板凳", "逃婚的阿桐", "看门老獒"}) {
+      EXPECT_THROW(checkNickname(name), Refusal) << name;
+    }
   });
   EXPECT_TRUE(logIn(nick)->isCreate) << "that name opens a new account, not his";
 }
