@@ -131,7 +131,10 @@ TEST_F(IllusionRealmTest, ASoulTakesHisPriceOnce) {
 
 TEST_F(IllusionRealmTest, OpponentsGrowWithEveryFight) {
   TestClient& he = enterRealm();
-  seated(he, [](Seat& seat) { seat.player().m_uBodyExp = 1000; });
+  seated(he, [](Seat& seat) {
+    seat.player().m_uBodyExp = 1000;
+    seat.player().m_uPD_NowHP = 33;
+  });
   const auto shadowsBody = [&] {
     double body = 0;
     seated(he, [&](Seat&) {
@@ -142,7 +145,10 @@ TEST_F(IllusionRealmTest, OpponentsGrowWithEveryFight) {
   EXPECT_EQ(shadowsBody(), 699);
   const Text node = toText(nodeOf("战斗"));
   const Text fight = R"({"f_id":")" + node + R"(","to_id":")" + node + R"(02"})";
-  ASSERT_TRUE(he.ask(kFreeFB_StartBattle, fight)->isSuc);
+  const auto reply = he.ask(kFreeFB_StartBattle, fight);
+  ASSERT_TRUE(reply->isSuc);
+  const auto rec = G_Fun::getObFromJosn<MB_RecData>(reply->recData);
+  EXPECT_EQ(rec->m_aryRunRoleD[0]->hp, 33) << "a trial remembers wounds";
   fightItOut(he);
   seated(he, [](Seat& seat) { seat.player().m_uBodyExp = 1000; });
   EXPECT_NEAR(shadowsBody(), 751.425, 0.001);

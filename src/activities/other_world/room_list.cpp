@@ -130,7 +130,8 @@ void RoomMa::ClickExitIdx(int idx) {
   m_uLastExitIdx = idx;
   UIManage::GI()->ShowConfirmWin(
       "你确定要退出该修真界么？这个操作一天只能退出一次且不可返回，"
-      "并且你将无法再拿取该修真界的资源。",
+      "并且你将无法再拿取该修真界的资源。\n\n"
+      "还在下头的都会没了：后人，他占的地，他的行李，还有没领的积分和灵石。",
       [self = Ref(this)] {
         if (self) self->OK();
       });
