@@ -4,6 +4,7 @@
 
 #include "activities/fs_ma.h"
 #include "activities/li_lian_ma.h"
+#include "activities/rules/trial_rules.h"
 #include "activities/trial_popup.h"
 #include "core/session.h"
 #include "core/tools.h"
@@ -16,6 +17,7 @@
 #include "progression/rules/wu_xing_data.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
 #include "ui/confirm_win.h"
+#include "ui/live_text.h"
 #include "ui/scene_tools.h"
 #include "ui/ui_manage.h"
 #include "ui/windows.h"
@@ -85,7 +87,10 @@ void FS_LiLianMa::init(int freeSweeps, bool isWH) {
   }
   m_oElementsNote->setActive(isWH);
   init4Base();
-  FlushSD_L();
+  showLive(m_oRightTopL, [this] {
+    return sdNum >= 1 ? format("扫荡次数:{0}", sdNum)
+                      : format("行动力:{0}", player().getXingDongLi());
+  });
   Flush();
 }
 
@@ -145,9 +150,9 @@ void FS_LiLianMa::fillRow(FS_LiLianOne& row, const Ptr<FuBenOne_D>& trial) {
   row.m_oSD_C->setCB([this, trial] { askToSweep(*trial); });
 }
 
-void FS_LiLianMa::FlushSD_L() {
-  m_oRightTopL->setText(sdNum >= 1 ? format("扫荡次数:{0}", sdNum)
-                                   : format("行动力:{0}", player().getXingDongLi()));
+void FS_LiLianMa::onNewDay() {
+  request(kFreeFB_FB_Info, {}, [this](const auto& reply) { sdNum = reply.sdNum; },
+          {.owner = this, .showWait = false});
 }
 
 void FS_LiLianMa::ChangeType() {
@@ -167,24 +172,19 @@ void FS_LiLianMa::flushType() {
 
 void FS_LiLianMa::askToSweep(const FuBenOne_D& trial) {
   if (sdNum >= 1) return sweep(trial.id, 1);
-  const int points = player().getXingDongLi();
   UIManage::GI()->ShowConfirmWin(
       format("扫荡一次副本将消耗{0}，请选择你要扫荡的次数。", sweepCostText(trial)),
       [self = Ref(this), id = trial.id] {
         if (self) self->sweep(id, ConfirmWin::GI()->getSliderNum());
       },
-      {.showsSlider = true, .sliderMax = points > 0 ? points : 99});
+      {.showsSlider = true, .sliderMax = trialRules::mostPaidSweeps(player(), trial)});
 }
 
 void FS_LiLianMa::sweep(const Text& id, int times) {
   WS_FreeFB_SaoDangC ask;
   ask.id = G_Fun::String2Int(id);
   ask.sd_times = times;
-  const auto done = [this] {
-    --sdNum;
-    FlushSD_L();
-  };
-  request(kFreeFB_SaoDang, ask, done, {.owner = this, .ownSaveKind = true});
+  request(kFreeFB_SaoDang, ask, [this] { --sdNum; }, {.owner = this, .ownSaveKind = true});
 }
 
 void ShowFS_LiLianWin(int freeSweeps, bool isWH) {

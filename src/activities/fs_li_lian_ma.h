@@ -32,6 +32,8 @@ class FS_LiLianMa : public TrialListWin {
   void setP(const Text& page);
   void Back() override;
   void ChangeType();
+  // Fetches the free sweeps anew.
+  void onNewDay();
 
   Ref<Object> m_oElementsNote;  // stands in the place of the sweeps and the mode
   Ref<BtnC> m_oType;
@@ -43,7 +45,6 @@ class FS_LiLianMa : public TrialListWin {
   void addTabs(const List<Text>& pages);
   void Flush();
   void fillRow(FS_LiLianOne& row, const Ptr<FuBenOne_D>& trial);
-  void FlushSD_L();
   void flushType();
   void askToSweep(const FuBenOne_D& trial);
   void sweep(const Text& id, int times);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "activities/li_lian_ma.h"
+#include "activities/rules/trial_rules.h"
 #include "base/number.h"
 #include "core/toast.h"
 #include "core/tools.h"
@@ -21,8 +22,6 @@
 namespace {
 
 void askHowOftenToSweep(const FuBenOne_D& trial) {
-  const int at = trial.costName.indexOf("行动力");
-  const int points = std::max(1, at < 0 ? 1 : toInt(trial.costNum.get(at)));
   const auto send = [id = G_Fun::String2Int(trial.id)] {
     WS_FreeFB_SaoDangC ask;
     ask.id = id;
@@ -31,7 +30,7 @@ void askHowOftenToSweep(const FuBenOne_D& trial) {
   };
   UIManage::GI()->ShowConfirmWin(
       "请选择你要扫荡的次数。", send,
-      {.showsSlider = true, .sliderMax = std::clamp(player().getXingDongLi() / points, 1, 99)});
+      {.showsSlider = true, .sliderMax = trialRules::mostPaidSweeps(player(), trial)});
 }
 
 void showTrialDetails(const Ptr<FuBenOne_D>& trial) {

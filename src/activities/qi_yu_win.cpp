@@ -113,7 +113,7 @@ void QiYu_Win::showSlotPanel() {
   m_oBaseP->setActive(true);
   m_oSelP->setActive(false);
   m_oRightTopL->setText(cardThatSpeedsAdventures());
-  m_oXDL->setText(format("行动力:{0:F1}", player().getXDL()));
+  showLive(m_oXDL, [] { return format("行动力:{0:F1}", player().getXDL()); });
 }
 
 void QiYu_Win::showSlots() {
@@ -140,7 +140,10 @@ void QiYu_Win::FlushChoose(const WS_QY_GetChooseListRC& rc, int slot) {
   m_oBaseP->setActive(false);
   m_oSelP->setActive(true);
   m_oRightTopL->setText("");
-  m_oXDL->setText(rc.NextFlushT < 0 ? Text("已刷新") : toMiniteS(rc.NextFlushT) + "后刷新");
+  showLive(m_oXDL, [end = G_Fun::getNowTimeInt() + rc.NextFlushT] {
+    const int left = end - G_Fun::getNowTimeInt();
+    return left < 0 ? Text("已刷新") : toMiniteS(left) + "后刷新";
+  });
   G_Fun::RemoveListGo(listSelP);
   for (const auto& [key, offered] : rc.dic) {
     Object& row = G_Fun::addRow(listSelP, m_oOne, m_oSelSV, {{0, 385}, 84});

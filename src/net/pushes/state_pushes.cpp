@@ -1,4 +1,5 @@
 // Pushes that replace or adjust one part of the player's state.
+#include "activities/fs_li_lian_ma.h"
 #include "activities/fs_ma.h"
 #include "activities/task_system_ui.h"
 #include "community/rank_ma.h"
@@ -27,7 +28,8 @@ void runNode(M_PData&, const WS_FreeFlushRunMCA_RC& push) {
 }
 
 // These show what a new day changes.
-void refreshOpenShop() {
+void refreshOpenWindow() {
+  if (Ref<FS_LiLianMa> trials = FS_LiLianMa::GI()) trials->onNewDay();
   if (Ref<MarketWin> shop = MarketWin::GI()) shop->onNewDay();
   if (JingJiWin::GI()) FS_Ma::WS_EC_GetInfo();
   if (ScoreMarketUI_Ma::GI()) ManageWS4Normal::WS_DR_GetShopScore();
@@ -37,7 +39,7 @@ void refreshOpenShop() {
 void setTasks(M_PData&, const WS_FreeFlushTS_DicRC& push) {
   TaskSystemUI::setTS(push.ts_dic);
   ManageWS::refreshBaseData();
-  refreshOpenShop();
+  refreshOpenWindow();
   if (Ref<RankMa> panel = RankMa::GI()) panel->FlushUI();
 }
 
