@@ -131,8 +131,10 @@ WS_Buy4AdsRC payVideo(Call& c) {
   return reply;
 }
 
-// The client adds the stones itself.
+// The client adds the stones itself. It never shows these gifts' tabs, so only a test can claim
+// them.
 WS_LiBaoRC giveStonesOnce(Call& c, bool& isTaken, int stones) {
+  if (!isTest()) refuse("本服务器没有这份礼包。");
   needAncestorForGift(c);
   if (std::exchange(isTaken, true)) refuse("该礼包只能领取一次");
   WS_LiBaoRC reply;

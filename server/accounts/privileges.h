@@ -19,7 +19,8 @@ void giveScore(Account& account, int count);
 // Refuses when he has too little.
 void takeScore(Account& account, int count);
 
-// Counts a video that the client says was watched; refuses the twenty-first of a day.
+// Counts a video that the client says was watched; refuses the twenty-first of a day. No game can
+// show one, so it refuses all but those of a test.
 void countVideo(Account& account);
 
 }  // namespace server::privileges

@@ -1,4 +1,6 @@
 #include "net/protocol/gift_messages.h"
+#include "net/protocol/login_messages.h"
+#include "net/protocol/room_messages.h"
 #include "net/protocol/sect_messages.h"
 #include "net/protocol/service_messages.h"
 #include "net/protocol/state_messages.h"
@@ -114,6 +116,19 @@ TEST_F(ServerGifts, TheGroupAndAFriendPayOnceAndPushNothing) {
   EXPECT_FALSE(he->ask(kJiaQun)->isSuc);
   EXPECT_EQ(paid, 80);
   EXPECT_EQ(countOf(*he, "灵石"), paid);
+}
+
+TEST_F(ServerGifts, OnlyATestIsPaidForServicesThatDontExist) {
+  closeWorld();
+  openWorld({.database = ":memory:", .time = kStart});
+  TestClient& real = play("丙");
+  play("丁");
+  for (const Text& tip : {refusal(real, kBuy4Ads), refusal(real, kUI_BangDingQQ, R"({"uid":"a"})"),
+                          refusal(real, kAddRole4YJ_Times, R"({"type":"广告","num":1})")}) {
+    EXPECT_TRUE(tip.has("本服务器")) << tip;
+  }
+  EXPECT_FALSE(real.ask(kRecommendFriend, R"({"name":"丁"})")->isSuc);
+  EXPECT_FALSE(real.ask(kJiaQun)->isSuc);
 }
 
 TEST_F(ServerGifts, AnInviteCodeNeedsAnIdentityAndIsRedeemedOnceByAnother) {
