@@ -16,6 +16,9 @@ int dayOf(int time);
 int weekOf(int time);
 inline int today() { return dayOf(now()); }
 inline int thisWeek() { return weekOf(now()); }
+// Whether what has been counted on a day begins anew. A start in another time zone may go back to
+// the day before, and renews nothing; only a repaired world goes further back.
+inline bool isPastDay(int day) { return today() > day || today() < day - 1; }
 // 1 is Monday, 7 is Sunday.
 int weekdayOf(int time);
 int hourOf(int time);

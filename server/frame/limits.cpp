@@ -13,7 +13,7 @@ void Limit::use(int most, const Text& tip, int count) {
 
 Limit LimitCounts::ofToday(const Text& name) {
   Ptr<LimitCount>& count = daily.need(name);
-  if (!count || count->period != today()) {
+  if (!count || isPastDay(count->period)) {
     count = New;
     count->period = today();
   }

@@ -145,7 +145,7 @@ List<Entry> vouchersUpTo(int realm) {
 
 Dic<Text, int> stockOfToday(Seat& seat, const Text& seller) {
   auto& stocks = seat.record<DailyStocks>();
-  if (stocks.day != today()) {
+  if (isPastDay(stocks.day)) {
     const int realm = bag::realmServed(seat);
     Dic<Text, int> fragments = New, rare = New, vouchers = New;
     draw(*shopNumbers().fragments, realm, fragments);

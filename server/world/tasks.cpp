@@ -48,7 +48,7 @@ const TaskSystemOneD& taskNamed(const Text& name) {
 
 TaskBook& todaysTaskBook(Account& account) {
   auto& book = account.accountRecord<TaskBook>();
-  if (book.day == dayOf(now())) return book;
+  if (!isPastDay(book.day)) return book;
   book.day = dayOf(now());
   for (const auto& [name, task] : TaskSystem::GI().getNameD()) {
     TaskSystem::flush4Task(*book.state, *task, now(), dayOf);

@@ -175,6 +175,12 @@ TEST_F(ServerTest, LimitsBeginAnewAtMidnightAndWeeksOnMonday) {
   seated(he, [](Seat& seat) { seat.daily("x").add(); });
   pass(15 * kHour - 1);
   EXPECT_EQ(used(), 1);
+  ::setenv("TZ", "EST5", 1);  // a start in another time zone, where it is the day before
+  ::tzset();
+  EXPECT_EQ(used(), 1);
+  ::setenv("TZ", "CST-8", 1);
+  ::tzset();
+  EXPECT_EQ(used(), 1);
   pass(1);
   EXPECT_EQ(used(), 0);
   pass(4 * kDay - 1);
