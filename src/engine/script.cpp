@@ -119,6 +119,8 @@ std::vector<ScriptPlayer::Shown> ScriptPlayer::texts() const {
       auto* label = dynamic_cast<Label*>(c.get());
       if (!label || label->text().empty() || label->alpha * sight.alpha < 0.1f) continue;
       Rect seen = o->rectToWorld(label->printed()).common(sight.clip);
+      // The older lines of a log count as well: the player can scroll back to them.
+      if (seen.height < 4 && o->above<TextList>()) seen = sight.clip;
       bool hidden = seen.width < 4 || seen.height < 4;
       if (hidden && !sight.inList) continue;
       Text text = label->markup ? Text(withoutMarkup(label->text())) : label->text();
