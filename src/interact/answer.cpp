@@ -16,7 +16,7 @@
 namespace {
 
 constexpr float kRow = 21;  // what a row holds, in Chinese characters
-constexpr float kPadding = 15, kWithMenu = 274;
+constexpr float kPadding = 8, kWithMenu = 274, kSmallPrint = 24;
 
 // In Chinese characters; others are half as wide.
 float widthOf(const Text& line) {
@@ -89,9 +89,11 @@ void Answer::show(const Text& picture, const List<Text>& lines) {
   const Text speaker = speakerOf(told[0]);
   one.m_oTouXiangSp->setSprite(speaker ? TouXiangD::GI()->pictureOf(speaker) : picture);
   one.m_oLabel->setText(inRows(told));
-  // A long one lies over the menu as well, and not over the persons.
+  // What is too long even in small print lies over the menu as well, and not over the persons.
   float& height = one.m_oGround->height;
-  if (one.m_oLabel->printedHeight() > height - 2 * kPadding) height = kWithMenu;
+  one.m_oLabel->height = height - 2 * kPadding;
+  if (one.m_oLabel->printedSize() < kSmallPrint) height = kWithMenu;
+  one.m_oLabel->height = height - 2 * kPadding;
   for (Object* part : {one.m_oLabel->object(), one.m_oTouXiangSp->object()})
     part->setY(-height / 2);
   // The ground is there at once: only what stands on it fades in.
