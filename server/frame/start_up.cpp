@@ -7,7 +7,6 @@
 #include "base/log.h"
 #include "base/platform.h"
 #include "core/json.h"
-#include "core/session.h"
 #include "core/wall_clock.h"
 #include "data/game_data_load.h"
 #include "data/start_up.h"
@@ -123,7 +122,6 @@ void openWorld(const WorldOptions& options) {
   if (!isPossibleTime(stored)) transact(returnToNow);
   const Row row = *sqlRow("SELECT start, number FROM world");
   world = {row.integer(0), row.integer(1), options.isTest};
-  Session::m_uSeverStartT = world.start;
   runJobsUntil(time);
   beforeStart();
   transact([] { hooks::atStart(); });

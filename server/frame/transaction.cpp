@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "core/json.h"
+#include "core/lifetimes.h"
 #include "core/online_parts.h"
 #include "core/session.h"
 #include "core/time_manage.h"
@@ -40,24 +41,24 @@ int partShown(const LoadedSave& save) {
   return isRanking ? onlinePart::kRanking : save.position.part;
 }
 
+// Every variable of the rules that ends with a game ends here, too, so that nothing of the player
+// before is left; then those that belong to the save are set.
 void installRules(const LoadedSave* save) {
+  endLife(Life::Game);
   *ManagePerson::GI() = save ? save->persons : idleRules().persons;
-  ManageSave& saves = *ManageSave::GI();
-  saves.SD = save ? save->data : nullptr;
-  saves.dicPD4ShiLi = save ? save->factionOfPerson : Dic<Text, Text>(New);
-  saves.m_bIsLoadData = save != nullptr;
-  Session::m_uNowChapter = Session::kOnlineChapter;
-  Session::m_uChapterPart = save ? partShown(*save) : 0;
-  Session::m_sID = save ? toText(save->account) : Text();
-  Session::m_sNickName = save ? Account(save->account).nick() : Text();
-  Session::m_oF_BaseC = save ? save->base : nullptr;
-  Session::m_oFB_C = nullptr;
   CharacterRegistry* map = save ? save->map.get() : nullptr;
   CharacterRegistry::current = map ? map : &idleRules().sharedPersons;
   ManageCharacterAction::m_oManageCharacterAction = map ? map->m_oMCA : nullptr;
   ExplorePosDataManage::m_sExplorePosDataManage = map ? save->positions : nullptr;
   const Ptr<TimeData> date = save ? save->date : worldDate();
   TimeManage::GI().SetTime(date->GetY(), date->GetM(), date->GetD());
+  if (!save) return;
+  ManageSave::GI()->SD = save->data;
+  ManageSave::GI()->dicPD4ShiLi = save->factionOfPerson;
+  Session::m_uChapterPart = partShown(*save);
+  Session::m_sID = toText(save->account);
+  Session::m_sNickName = Account(save->account).nick();
+  Session::m_oF_BaseC = save->base;
 }
 
 explainsDataList& catalogue() { return *ME::ManageExplains::GI()->oExplainsDataList; }
@@ -77,7 +78,6 @@ Ptr<TimeData> worldDate() {
 
 void Transaction::rememberIdleRules() {
   idleRules().persons = *ManagePerson::GI();
-  Session::m_uNowChapter = Session::kOnlineChapter;
   CharacterRegistry::current = &idleRules().sharedPersons;
 }
 

@@ -53,8 +53,6 @@ int homePartOf(const Seat& seat) {
 
 // The rules change a map while they read it, so they get a copy.
 void installMapsOfRun(Seat& seat) {
-  SentMaps::dicGenMap = New;
-  SentMaps::dicSeverMCA = New;
   const Run* run = seat.position().part == homePartOf(seat) ? nullptr : runOf(seat);
   if (!run) return;
   for (const auto& [part, map] : run->maps) SentMaps::AddToGenMap(part, G_Fun::Copy(map));

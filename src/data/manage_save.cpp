@@ -33,7 +33,8 @@ const Ptr<ManageSave>& ManageSave::GI() {
   return one;
 }
 
-static const bool saveEnds = whenEnds(Life::Game, [] { ManageSave::GI()->SD = nullptr; });
+static const bool saveEnds =
+    endsWith(Life::Game, ManageSave::GI()->SD, ManageSave::GI()->dicPD4ShiLi);
 
 void ManageSave::Start() {
   m_sAssetsPath = GameDataLoad::root();

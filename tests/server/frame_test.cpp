@@ -113,8 +113,10 @@ TEST_F(ServerTest, TwoPlayersAreSeatedInTurn) {
   const double his = countOf(he, "铜钱"), hers = countOf(she, "铜钱");
   runAs(he, [&](Call& c) {
     M_PData& caller = c.player();
+    Session::m_uZY = 3;
     {
       Seat other(she.id());
+      EXPECT_EQ(Session::m_uZY, 0);
       c.giveCopper(3);
       EXPECT_EQ(player().getName(), "乙");
       EXPECT_EQ(Session::m_sNickName, "乙");

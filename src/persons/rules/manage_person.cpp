@@ -64,15 +64,13 @@ void ManagePerson::initStandardPD() {
   m_dicName4PD.set(m_oStandardPD->getName(), m_oStandardPD);
 }
 
+// Into new lists, since a copy of the roster shares the old ones.
 void ManagePerson::ResetData() {
-  m_dicRunningID4PD.clear();
-  m_dicAllID4PD.clear();
-  m_dicName4PD.clear();
-  m_dicNetName4PD.clear();
-  m_dicRank.clear();
-  unprepared_.clear();
-  listPDData4FT.clear();
-  listPDData4ID.clear();
+  ManagePerson next;
+  next.m_oLoadPDList = m_oLoadPDList;
+  next.m_oStandardPD = m_oStandardPD;
+  next.m_oPlayerPD = m_oPlayerPD;
+  *this = next;
 }
 
 void ManagePerson::LoadDataByString(const Text& s, const Text& buyInfo, bool isAllowNameAgain) {
