@@ -1,10 +1,7 @@
 #include "activities/li_lian_win.h"
 
-#include <algorithm>
-
 #include "activities/li_lian_ma.h"
 #include "activities/rules/trial_rules.h"
-#include "base/number.h"
 #include "core/toast.h"
 #include "core/tools.h"
 #include "data/game_tools.h"
