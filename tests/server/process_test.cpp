@@ -107,8 +107,8 @@ TEST_F(ServerProgram, AFullFrameLetsTheOtherPlayersHaveTheirTurns) {
   sendFullFrame(modest, 0);
   server.process.signal(SIGCONT);
   const Text other = R"({"nickName":"丙"})";
-  EXPECT_FALSE(modest.ask(kRegister, other)->isSuc) << "he hasn't got the name";
-  EXPECT_TRUE(greedy.ask(kRegister, other)->isSuc);
+  EXPECT_EQ(modest.ask(kRegister, other)->showS, "甲");
+  EXPECT_EQ(greedy.ask(kRegister, other)->showS, "丙");
 }
 
 TEST_F(ServerProgram, DropsAClientThatDoesNotRead) {
