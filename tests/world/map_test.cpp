@@ -111,6 +111,18 @@ TEST_F(Exploration, TheLogGrowsInAWideWindowAndAnAnswerLeavesThePersonsFree) {
   }
 }
 
+TEST_F(Exploration, AWideWindowShowsAllOfALongDescription) {
+  Text place = "家\\n";
+  for (int i = 0; i < 10; ++i) place += "墙是去年砌的，门是前年的。";
+  onMap("\"-8\":{\"id\":\"-8\",\"X0\":\"" + place + "\"}", "");
+  EXPECT_TRUE(map().m_oPlaceL->isCut());
+  screen::setPixels(1280, 800);
+  run(0.1f);
+  EXPECT_FALSE(map().m_oPlaceL->isCut());
+  EXPECT_GT(map().m_oPlaceL->worldBounds().y,
+            map().m_oNPCWin->find("frame")->need<Sprite>().worldBounds().top() - 6);
+}
+
 TEST_F(Exploration, AnAnswerHasTheSealOfWhoSpeaks) {
   const auto sealOf = [](const Text& line) {
     Answer::show("雷小候", List<Text>{line});
