@@ -16,8 +16,9 @@ namespace server {
 namespace {
 
 struct OpenDatabase {
+  // Only the game thread uses it, so SQLite needs no locks.
   explicit OpenDatabase(const Text& path)
-      : file(path.str(), SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE) {}
+      : file(path.str(), SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE | SQLite::OPEN_NOMUTEX) {}
   SQLite::Database file;
   std::unordered_map<const char*, SQLite::Statement> prepared;  // by the address of the literal
 };

@@ -92,11 +92,12 @@ WS_FreePM_BaseTypeRC countLots(Call& c, const WS_FreePM_GID_TypeC& ask) {
 WS_FreePM_GID_TypeRC listTab(Call& c, const WS_FreePM_GID_TypeC& ask) {
   needAncestor(c);
   WS_FreePM_GID_TypeRC reply;
-  // The sellers take turns, so that one's many lots don't hide everybody else's.
+  // The sellers take turns, so that one's many lots don't hide everybody else's. Only the ids are
+  // ranked: whole rows take twice as long.
   reply.list = listingsOf(searchLots(
-      "SELECT * FROM (SELECT *, row_number() OVER (PARTITION BY seller ORDER BY ends) AS turn "
-      "FROM auction_lots WHERE " SEARCH_FILTER
-      " AND tab = ?7 ORDER BY turn, ends LIMIT ?8) ORDER BY ends",
+      "SELECT * FROM auction_lots WHERE id IN (SELECT id FROM (SELECT id, ends, row_number() OVER "
+      "(PARTITION BY seller ORDER BY ends) AS turn FROM auction_lots WHERE " SEARCH_FILTER
+      " AND tab = ?7) ORDER BY turn, ends LIMIT ?8) ORDER BY ends",
       c, ask.findD, ask.type, auctionTerms().mostLotsSent));
   return reply;
 }
