@@ -1,6 +1,8 @@
 #include "server/frame/http_service.h"
 
+#include <algorithm>
 #include <boost/url/pct_string_view.hpp>
+#include <utility>
 
 #include "base/files.h"
 #include "base/log.h"

@@ -2,6 +2,7 @@
 #include <deque>
 #include <set>
 #include <string>
+#include <vector>
 
 #include "net/protocol/nonsense.h"
 #include "server/frame/connection.h"
