@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/json.h"
 #include "core/kv.h"
 #include "core/root/manage.h"
 #include "core/toast.h"
@@ -11,8 +10,6 @@
 #include "interact/character_manage.h"
 #include "interact/character_win.h"
 #include "interact/popup_layer.h"
-#include "net/manage_ws4_normal.h"
-#include "net/protocol/dormant/unused_records.h"
 #include "net/protocol/gift_messages.h"
 #include "net/request.h"
 #include "persons/rules/manage_person.h"
@@ -34,13 +31,6 @@ void takeItemGift(const WS_LiBaoRC& reply) {
   if (!self || reply.g_name.empty()) return;
   self->addGoods4Bag(reply.g_name, reply.num);
   showToast(format("你获得了{0}x{1}。", reply.g_name, reply.num));
-}
-
-// None when the reply is a refusal, which is shown.
-template <class Reply>
-Ptr<Reply> acceptedReply(const Text& json) {
-  const Ptr<Reply> reply = G_Fun::getObFromJosn<Reply>(json);
-  return reply && ManageWS4Normal::ShowNormalRC(*reply) ? reply : nullptr;
 }
 
 void showOwnInviteCode(const WS_GenYQM_AdsRC& reply) {
@@ -150,13 +140,3 @@ void TiYanC::askToRedeem() {
         request(kUseYQM_Ads, ask, [] { showToast("填写成功，现在可以观看广告了"); });
       });
 }
-
-void TiYanC::WS_UI_FengXiang(const Text& json) {
-  const auto reply = acceptedReply<WS_UI_FengXiangRC>(json);
-  if (!reply) return;
-  yqm = reply->yqm;
-  Pelsha_C::Share([](const Text&) { showToast("分享成功"); }, yqm);
-}
-
-void TiYanC::WS_UI_YaoQing(const Text& json) { acceptedReply<WS_UI_YaoQingRC>(json); }
-void TiYanC::WS_FreeFS_TiYan(const Text& json) { acceptedReply<WS_FreeFS_TiYanRC>(json); }
