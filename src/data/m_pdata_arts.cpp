@@ -3,7 +3,6 @@
 #include "core/nc.h"
 #include "core/tools.h"
 #include "data/m_pdata.h"
-#include "data/manage_equipment.h"
 #include "data/manage_explains.h"
 #include "data/manage_wu_gong.h"
 #include "persons/rules/table_person_info.h"
@@ -165,15 +164,6 @@ void M_PData::initWG4Default(int n) {
     if (i < 3) learnNewWG(true, outer[wg[i]]->m_sName);
     else learnNewWG(false, inner[ng[i - 3]]->m_sName);
   }
-}
-
-void M_PData::init4UnSave() {
-  if (m_dicPDED.count() > 0) return AddSpar(1000);
-  for (const auto& [key, row] : ManageEquipment::GI()->getEquipmentData()) {
-    AddPD_ED(row->name, row->name);
-  }
-  initWG();
-  initDW();
 }
 
 void M_PData::learnWG(const Text& name, int addExp) {

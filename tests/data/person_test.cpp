@@ -1,7 +1,7 @@
 #include "core/json.h"
 #include "core/rand_name.h"
 #include "core/toast.h"
-#include "data/manage_equipment.h"
+#include "data/dormant/manage_equipment.h"
 #include "data/world.h"
 
 namespace {

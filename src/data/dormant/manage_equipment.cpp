@@ -1,7 +1,8 @@
-#include "data/manage_equipment.h"
+#include "data/dormant/manage_equipment.h"
 
 #include "core/list_tools.h"
 #include "data/game_data_load.h"
+#include "data/m_pdata.h"
 #include "data/ui_fun.h"
 
 Text equipmentData::getLVString(int lv) const {
@@ -25,4 +26,13 @@ Ptr<equipmentData> ManageEquipment::getEquipmentByID(const Text& id) const {
 
 Ptr<equipmentData> ManageEquipment::getEquipmentByName(const Text& name) const {
   return oEquipmentDataList->name_data.get(name);
+}
+
+void M_PData::init4UnSave() {
+  if (m_dicPDED.count() > 0) return AddSpar(1000);
+  for (const auto& [key, row] : ManageEquipment::GI()->getEquipmentData()) {
+    AddPD_ED(row->name, row->name);
+  }
+  initWG();
+  initDW();
 }
