@@ -1,6 +1,5 @@
 #pragma once
 #include "battle/battle_role_v4wh.h"
-#include "battle/brv_atk_lable_data.h"
 #include "battle/rules/battle_role_data.h"
 #include "battle/rules/fighter_view.h"
 #include "engine/controls.h"
@@ -8,6 +7,7 @@
 
 class BattleAtkLabel;
 class BattleRoleC;
+struct BRV_AtkLableData;
 class ZhenQiDun;
 
 // The panel of one fighter on the screen: name, bars, what he is about to do, his states, and

@@ -3,9 +3,7 @@
 #include "base/log.h"
 #include "battle/battle_role_setting.h"
 #include "battle/battle_role_v.h"
-#include "battle/dormant/day_battles.h"
 #include "battle/manage4battle.h"
-#include "battle/manager_battle_external.h"
 #include "battle/manager_battle_label.h"
 #include "battle/player_control.h"
 #include "battle/rules/battle_role_c.h"
@@ -35,9 +33,7 @@ constexpr Vec2 kDuelLeft{-232, 3}, kDuelRight{-13, 251};
 
 void ManagerBattle::onCreate() {
   m_oMB = this;
-  m_oExt = New;
   m_oMBL = New;
-  m_oDays = make<DayBattles>(this);
   subscribe();
 }
 
@@ -52,30 +48,10 @@ void ManagerBattle::subscribe() {
   auto on = [&](NC_Msg message, void (ManagerBattle::*handler)(const Notification&)) {
     NC::DC().AddO({message, [this, handler](const Notification& n) { (this->*handler)(n); }, this});
   };
-  auto run = [&](NC_Msg message, void (ManagerBattle::*handler)()) {
-    NC::DC().AddO({message, [this, handler](const Notification&) { (this->*handler)(); }, this});
-  };
   on(NC_Msg::UISetPositon, &ManagerBattle::onUISetPositon);
   on(NC_Msg::DelayCB, &ManagerBattle::onDelayCB);
-  run(NC_Msg::Event_ManageStartOver, &ManagerBattle::onManageStartOver);
-  on(NC_Msg::StartOneBattleRec, &ManagerBattle::onStartOneBattleRec);
   on(NC_Msg::StartOneBattleRec4Save, &ManagerBattle::onStartOneBattleRec4Save);
   on(NC_Msg::BattleReload, &ManagerBattle::onBattleReload);
-  on(NC_Msg::Click_TimeStart, &ManagerBattle::onClick_TimeStart);
-  run(NC_Msg::ShowPlotEvent, &ManagerBattle::onShowPlotEvent);
-  run(NC_Msg::Click_BattleSV, &ManagerBattle::onClick_BattleSV);
-  run(NC_Msg::BattleForcedEnd, &ManagerBattle::onBattleForcedEnd);
-  on(NC_Msg::BattleEnd4TimeOver, &ManagerBattle::onBattleEnd4TimeOver);
-}
-
-void ManagerBattle::onBattleForcedEnd() {
-  for (const Ptr<MB_InitAction>& battle : dicInitAction.values()) {
-    if (battle->oRecData->isOnlyShow) battle->battleEnd(false, true);
-  }
-}
-
-void ManagerBattle::onBattleEnd4TimeOver(const Notification& note) {
-  if (const auto battle = dicInitAction.get(note.data.get<Text>())) battle->battleEnd(false, false);
 }
 
 void ManagerBattle::announce(NC_Msg message, const Any& sender, const Any& data) {
@@ -88,32 +64,6 @@ void ManagerBattle::onFighterReady(BattleRoleC& c) {
   delay(kPlacedAfter, [panel = c.m_oBRV, name = c.m_oBRD->name] {
     if (panel) ClickGuide::offer(panel->object(), XXYD_AddType::战斗, name);
   });
-}
-
-void ManagerBattle::onManageStartOver() {
-  if (bInitBattle) initBattle();
-}
-
-void ManagerBattle::initBattle() { NC::DC().Post(NC_Msg::BattleStart, Ref<ManagerBattle>(this)); }
-
-void ManagerBattle::onClick_TimeStart(const Notification& note) {
-  if (note.data.get<Text>() == "start") {
-    NC::DC().Post(NC_Msg::BattleForcedEnd, Ref<ManagerBattle>(this));
-  }
-}
-
-void ManagerBattle::onShowPlotEvent() { showFight(false); }
-
-void ManagerBattle::onClick_BattleSV() {
-  bool waits = (m_oContinueL && m_oContinueL->object()->active()) ||
-               (oPauseBattle && oPauseBattle->active());
-  if (!waits) return;
-  Ref<ManagerBattle> self(this);
-  if (bLastBattleIsPlot) {
-    NC::DC().Post(NC_Msg::Goto_BottomMenu, self, "对话");
-  } else {
-    NC::DC().Post(NC_Msg::Click_Time, self);
-  }
 }
 
 void ManagerBattle::showFight(bool on) {
@@ -264,15 +214,6 @@ void ManagerBattle::replay(const Ptr<MB_RecData>& rec) {
   rec->isOnlyShow = true;
   rec->bIsBattleHaveView = true;
   rec->bIsBattleLoadThread = false;
-}
-
-void ManagerBattle::onStartOneBattleRec(const Notification& note) {
-  Text name = note.data.get<Text>();
-  Ptr<MB_RecData> rec = m_oDays->finished(name);
-  if (!rec) rec = dicBattleRecData.get(name);
-  if (!rec) return logError(("no record of the battle " + name).str());
-  replay(rec);
-  rec->sRecBattleName = name + "_1";
   NC::DC().Post(NC_Msg::BattleReload, Ref<ManagerBattle>(this), rec);
   showFight(true);
 }
@@ -280,11 +221,9 @@ void ManagerBattle::onStartOneBattleRec(const Notification& note) {
 void ManagerBattle::onStartOneBattleRec4Save(const Notification& note) {
   Ptr<MB_RecData> rec = note.data.get<Ptr<MB_RecData>>();
   if (!rec) return logError("no battle record to show");
-  replay(rec);
-  for (const Ptr<BattleRoleData>& d : rec->m_aryRunRoleD) d->m_bIsPlayerC = false;
+  for (const Ptr<BattleRoleData>& d : rec->m_aryInitRoleD) d->m_bIsPlayerC = false;
   rec->buf_dic = nullptr;
-  NC::DC().Post(NC_Msg::BattleReload, Ref<ManagerBattle>(this), rec);
-  showFight(true);
+  replay(rec);
 }
 
 void ManagerBattle::onBattleEnd(const Text& name) {

@@ -9,9 +9,7 @@
 #include "ui/nc_parent.h"
 
 class BattleRoleC;
-class DayBattles;
 class ManagerBattleLabel;
-class ManagerBattle_External;
 class MB_InitAction;
 class MB_Rec;
 class MB_RoleDoAction;
@@ -35,13 +33,9 @@ class ManagerBattle : public NC_Parent, public Battles {
   Ptr<Template> m_oBAL;       // floating numbers
   Ref<TextList> m_oTextList;  // the log of the fight
 
-  Ptr<ManagerBattle_External> m_oExt;
   Ptr<ManagerBattleLabel> m_oMBL;
 
   bool bLastBattleIsPlot = false;
-  bool bInitBattle = true;
-
-  void initBattle();
 
   // The log of the fight.
   void addText(const Text& text) override;
@@ -65,8 +59,8 @@ class ManagerBattle : public NC_Parent, public Battles {
   // Shows the place of the fight, or its cover.
   void showFight(bool on);
 
-  // Battles that persons' day actions cause: see dormant/day_battles.h.
-  Ptr<DayBattles> m_oDays;
+  // Shows a finished battle again.
+  void replay(const Ptr<MB_RecData>& rec);
 
   void onCreate() override;
   void onStart() override;
@@ -81,17 +75,9 @@ class ManagerBattle : public NC_Parent, public Battles {
   void onBattleReload(const Notification& note);
   void onDelayCB(const Notification& note);
   void onUISetPositon(const Notification& note);
-  void onStartOneBattleRec(const Notification& note);
   void onStartOneBattleRec4Save(const Notification& note);
-  void onBattleForcedEnd();
-  void onBattleEnd4TimeOver(const Notification& note);
-  void onManageStartOver();
-  void onClick_TimeStart(const Notification& note);
-  void onShowPlotEvent();
-  void onClick_BattleSV();
   // False, with nothing left of the battle, when a part of the record can't be used.
   bool setUp(const Ptr<MB_RecData>& rec);
-  void replay(const Ptr<MB_RecData>& rec);
   void arrange(const MB_RecData& rec);
   // Gives the log the room that the fighters leave. In a wide window it has the main screen's
   // column, and they the rest.

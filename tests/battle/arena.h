@@ -1,6 +1,5 @@
 #pragma once
 #include "battle/manager_battle.h"
-#include "battle/manager_battle_external.h"
 #include "battle/rules/battle_role_c.h"
 #include "battle/rules/battle_role_data_a.h"
 #include "battle/rules/calculate.h"

@@ -1,6 +1,8 @@
 // Whose turn it is, when a battle ends, and how it is watched again.
 #include "base/type_of.h"
 #include "battle/arena.h"
+#include "battle/dormant/day_battles.h"
+#include "battle/dormant/manager_battle_external.h"
 #include "battle/rules/manager_object.h"
 #include "battle/rules/mb_rec.h"
 #include "core/json.h"
@@ -62,8 +64,7 @@ TEST_F(Arena, ARematchFindsTheNewFighters) {
 }
 
 TEST_F(Arena, ABattleThatNobodyWatchesEndsWhateverThePlayerWouldChoose) {
-  ManagerBattle_External& starter = *mb_->m_oExt;
-  starter.StartPlotBattle({"PD_NAME_黄鼠狼", "PD_NAME_小石头"});
+  ManagerBattle_External().StartPlotBattle({"PD_NAME_黄鼠狼", "PD_NAME_小石头"});
   EXPECT_TRUE(mb_->getFirstIA()->bIsOver);
   EXPECT_EQ(mb_->getFirstIA()->oRecData->m_aryRunRoleD.count(), 3);
   // Nobody can win this one.
@@ -75,6 +76,7 @@ TEST_F(Arena, ABattleThatNobodyWatchesEndsWhateverThePlayerWouldChoose) {
 }
 
 TEST_F(Arena, OnlyShownBattlesEndWithTheDay) {
+  Object::create("day plan")->add<DayBattles>();
   Ptr<MB_RecData> rec = record({fighter("甲")}, {fighter("乙")});
   MB_InitAction& battle = begin(rec);
   NC::DC().Post(NC_Msg::BattleForcedEnd);

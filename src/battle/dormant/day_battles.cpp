@@ -9,6 +9,7 @@
 #include "core/root/dormant/manage_thread.h"
 #include "data/player_action.h"
 #include "persons/rules/manage_person.h"
+#include "ui/dormant/subscriber.h"
 
 namespace {
 
@@ -46,14 +47,32 @@ Side opponentsOfPlayer(M_PData& person, const PlayerAction& action) {
 
 }  // namespace
 
-DayBattles::DayBattles(ManagerBattle* manager) : manager_(manager) {
+void DayBattles::onCreate() {
   const auto prepare = [this](const Notification& n) {
     onStartOneBattle(*n.sender.get<Ptr<M_PData>>(), *n.data.get<Ptr<PlayerAction>>());
   };
-  NC::DC().AddO({NC_Msg::StartOneBattle, prepare, manager});
-  NC::DC().AddO(
-      {NC_Msg::startDayBattle, [this](const Notification&) { onStartDayBattle(); }, manager});
-  NC::DC().AddO({NC_Msg::BattleEnd, [this](const Notification& n) { onBattleEnd(n); }, manager});
+  NC::DC().AddO({NC_Msg::StartOneBattle, prepare, this});
+  subscribe(this, NC_Msg::startDayBattle, [this] { onStartDayBattle(); });
+  subscribeTo<Ref<MB_InitAction>>(
+      this, NC_Msg::BattleEnd,
+      [this](const Ref<MB_InitAction>& battle) { onBattleEnd(battle->oRecData); });
+  subscribeTo<Text>(this, NC_Msg::StartOneBattleRec,
+                    [this](const Text& name) { onStartOneBattleRec(name); });
+  subscribe(this, NC_Msg::Event_ManageStartOver,
+            [] { NC::DC().Post(NC_Msg::BattleStart, ManagerBattle::GI()); });
+  subscribe(this, NC_Msg::Click_TimeStart, "start",
+            [] { NC::DC().Post(NC_Msg::BattleForcedEnd, ManagerBattle::GI()); });
+  subscribe(this, NC_Msg::ShowPlotEvent, [] { ManagerBattle::GI()->showFight(false); });
+  subscribe(this, NC_Msg::Click_BattleSV, [this] { onClick_BattleSV(); });
+  subscribe(this, NC_Msg::BattleForcedEnd, [] {
+    for (const Ptr<MB_InitAction>& battle : ManagerBattle::GI()->dicInitAction.values()) {
+      if (battle->oRecData->isOnlyShow) battle->battleEnd(false, true);
+    }
+  });
+  subscribeTo<Text>(this, NC_Msg::BattleEnd4TimeOver, [](const Text& name) {
+    const Ptr<MB_InitAction> battle = ManagerBattle::GI()->dicInitAction.get(name);
+    if (battle) battle->battleEnd(false, false);
+  });
 }
 
 bool DayBattles::getIsHavePlayerBattle(const M_PData& person, const PlayerAction& action) {
@@ -102,7 +121,7 @@ void DayBattles::onStartOneBattle(M_PData& person, PlayerAction& action) {
 }
 
 void DayBattles::onStartDayBattle() {
-  if (dicBattleOneDayRD.empty()) return NC::DC().Post(NC_Msg::endDayBattle, manager_);
+  if (dicBattleOneDayRD.empty()) return NC::DC().Post(NC_Msg::endDayBattle);
   Loom::QueueOnMainThread([self = Ref<DayBattles>(this)] {
     if (self) self->fightAll();
   });
@@ -110,16 +129,32 @@ void DayBattles::onStartDayBattle() {
 
 // A battle without a view is decided within its set-up.
 void DayBattles::fightAll() {
-  manager_->showFight(false);
+  ManagerBattle::GI()->showFight(false);
   for (const Ptr<MB_RecData>& rec : dicBattleOneDayRD.values()) {
     ManageThread::StartThread4OneBattle(rec);
   }
   dicBattleOneDayRD.clear();
-  NC::DC().Post(NC_Msg::endDayBattle, manager_);
+  NC::DC().Post(NC_Msg::endDayBattle);
 }
 
-void DayBattles::onBattleEnd(const Notification& note) {
-  const Ptr<MB_RecData>& rec = note.data.get<Ref<MB_InitAction>>()->oRecData;
+void DayBattles::onStartOneBattleRec(const Text& name) {
+  Ptr<MB_RecData> rec = finished(name);
+  if (!rec) rec = ManagerBattle::GI()->dicBattleRecData.get(name);
+  if (!rec) return logError(("no record of the battle " + name).str());
+  rec->sRecBattleName = name + "_1";
+  ManagerBattle::GI()->replay(rec);
+}
+
+void DayBattles::onClick_BattleSV() {
+  const ManagerBattle& screen = *ManagerBattle::GI();
+  const bool waits = (screen.m_oContinueL && screen.m_oContinueL->object()->active()) ||
+                     (screen.oPauseBattle && screen.oPauseBattle->active());
+  if (!waits) return;
+  if (screen.bLastBattleIsPlot) NC::DC().Post(NC_Msg::Goto_BottomMenu, {}, "对话");
+  else NC::DC().Post(NC_Msg::Click_Time);
+}
+
+void DayBattles::onBattleEnd(const Ptr<MB_RecData>& rec) {
   const Text& name = rec->sRecBattleName;
   if (rec->isOnlyShow || !(rec->bIsPlotBattle || dicBattleOneDayRD.has(name))) return;
   listRecDataRunEnd.set(name, rec);

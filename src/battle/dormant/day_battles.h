@@ -1,17 +1,19 @@
 #pragma once
 #include "battle/rules/mb_rec_data.h"
-#include "core/nc.h"
+#include "engine/component.h"
 
 class M_PData;
-class ManagerBattle;
 class PlayerAction;
 
 // The battles that persons' day actions cause. `StartOneBattle` prepares one, `startDayBattle`
 // fights them in turn, unseen, and `endDayBattle` follows the last. Their records, and those of a
-// plot's battles, are kept for the links that replay them. The game posts none of this.
-class DayBattles : public Counted {
+// plot's battles, are kept for the links that replay them (`StartOneBattleRec`). The battle screen
+// follows the clock and the plots of the day plan, which makes this.
+class DayBattles : public Component {
  public:
-  explicit DayBattles(ManagerBattle* manager);
+  NEWEST(DayBattles, current_)
+  void onCreate() override;
+  COMPONENT(DayBattles)
 
   // Prepares the battle of an action when the player takes part, and takes the person's place for
   // that part of the day.
@@ -32,10 +34,12 @@ class DayBattles : public Counted {
   bool getIsHaveBattle() const { return !listRecDataRunEnd.empty(); }
 
  private:
-  void onBattleEnd(const Notification& note);
+  void onBattleEnd(const Ptr<MB_RecData>& rec);
+  void onStartOneBattleRec(const Text& name);
+  // Leads back from the covered battle screen.
+  void onClick_BattleSV();
   void fightAll();
 
-  Ref<ManagerBattle> manager_;
   Dic<Text, Ptr<MB_RecData>> dicBattleOneDayRD = New;  // prepared, by name
   Dic<Text, Ptr<MB_RecData>> listRecDataRunEnd = New;  // finished, by name
   Dic<Text, Text> dicBattlePlace = New;                // place key → name

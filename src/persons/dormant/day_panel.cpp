@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "battle/dormant/day_battles.h"
-#include "battle/manager_battle.h"
 #include "core/tools.h"
 #include "persons/rules/manage_person.h"
 #include "persons/rules/table_person_info.h"
@@ -142,7 +141,7 @@ void BtnDayTxtClick::onClick() {
   const Label* label = object()->get<Label>();
   if (!label || label->linkUnderTouch().empty()) return;
   const Text name = G_Fun::getBehindString(label->linkUnderTouch(), DayLog::kBattleLink);
-  if (name.empty() || !ManagerBattle::GI()->m_oDays->finished(name)) return;
+  if (name.empty() || !DayBattles::GI()->finished(name)) return;
   const Ref<BtnDayTxtClick> self = this;
   NC::DC().Post(NC_Msg::BattleForcedEnd, self);
   NC::DC().Post(NC_Msg::SetGamePause, self);

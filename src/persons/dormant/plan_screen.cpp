@@ -1,5 +1,6 @@
 #include "persons/dormant/plan_screen.h"
 
+#include "battle/dormant/day_battles.h"
 #include "battle/manager_battle.h"
 #include "battle/rules/mb_init_action.h"
 #include "core/kv.h"
@@ -48,6 +49,7 @@ void DayPlan::onCreate() {
   savedBefore_ = std::exchange(KV::GI().bIsSaveData, false);
   showedPlotBefore_ = KV::GI().bIsShowPlot;
   DayPlanSource::current = standIn_.get();
+  object()->add<DayBattles>();
   clock_ = object()->add<ManageTime>();
   clock_->setTime(1, 1, 1);
   clock_->init();

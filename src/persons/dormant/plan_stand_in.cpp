@@ -5,7 +5,6 @@
 
 #include "base/log.h"
 #include "battle/dormant/day_battles.h"
-#include "battle/manager_battle.h"
 #include "core/dormant/day_clock.h"
 #include "core/game_lock.h"
 #include "core/json.h"
@@ -57,8 +56,8 @@ List<Ptr<PlayerAction>> actionsOfToday(const M_PData& person) {
 
 // Gives an action the outcome of its battle. One that wasn't fought has none.
 void takeBattleResult(M_PData& person, PlayerAction& action) {
-  const Ref<ManagerBattle>& battles = ManagerBattle::GI();
-  const Ptr<MB_RecData> rec = battles ? battles->m_oDays->finished(action.BattlePlace) : nullptr;
+  const Ref<DayBattles> battles = DayBattles::GI();
+  const Ptr<MB_RecData> rec = battles ? battles->finished(action.BattlePlace) : nullptr;
   if (!rec) return;
   const bool isWon = rec->isLeftWin == person.isPlayer();
   action.isSuccessType = isWon ? PASuccessType::BattleSuccess : PASuccessType::BattleFailed;

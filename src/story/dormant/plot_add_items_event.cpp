@@ -2,7 +2,6 @@
 
 #include "base/log.h"
 #include "battle/manager_battle.h"
-#include "battle/manager_battle_external.h"
 #include "core/loom.h"
 #include "core/tools.h"
 #include "data/dormant/manage_text.h"
@@ -109,7 +108,7 @@ void PlotAddItems_Event::PlotBattle4One(const Ptr<PlotOneData>& line) {
   line->content = "战斗中...";
   line->m_oShowEndCB = [this, fought = Ref<PlotOneData>(line.get())] {
     battleLine_ = fought.get();
-    ManagerBattle::GI()->m_oExt->StartPlotBattle(fought->eventV);
+    m_oExt->StartPlotBattle(fought->eventV);
     // The battle is decided at once, unless it can't be set up: then no end will come.
     if (!ManagerBattle::GI()->getFirstIA()) {
       m_oPlotAdd.giveUp(Text("no battle in the plot's line ") + fought->id);

@@ -1,10 +1,10 @@
 #pragma once
+#include "battle/dormant/manager_battle_external.h"
 #include "engine/object.h"
 #include "story/rules/dormant/plot_data.h"
 
 class PlotAddItems;
 class PlotBtnClick;
-struct MB_RecData;
 
 // Plays the event lines of a plot. Each holds the plot until it sends it on by itself.
 class PlotAddItems_Event {
@@ -32,6 +32,7 @@ class PlotAddItems_Event {
   void EventEnd(const PlotOneData& line, PlotEventResultEnum result);
 
   PlotAddItems& m_oPlotAdd;
+  Ptr<ManagerBattle_External> m_oExt = New;
   Ref<Object> rollBlock_;
   Ptr<PlotOneData> battleLine_;  // while its battle is fought
 };

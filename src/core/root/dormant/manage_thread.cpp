@@ -5,7 +5,7 @@
 
 #include "base/log.h"
 #include "battle/dormant/day_battles.h"
-#include "battle/manager_battle.h"
+#include "battle/rules/battles.h"
 #include "battle/rules/br_buff.h"
 #include "battle/rules/mb_init_action.h"
 #include "core/dormant/worker_pool.h"
@@ -80,8 +80,8 @@ void ManageThread::start(const Ref<ManageTime>& clock) {
 }
 
 void ManageThread::onGameSaveEnd() {
-  const Ref<ManagerBattle>& battles = ManagerBattle::GI();
-  if (!battles || !battles->m_oDays->getIsHaveBattle4Thread()) StartThread4CompleteAllAction();
+  const Ref<DayBattles> battles = DayBattles::GI();
+  if (!battles || !battles->getIsHaveBattle4Thread()) StartThread4CompleteAllAction();
 }
 
 ManageThread::Slice ManageThread::slice(int k, int workers, int persons) {

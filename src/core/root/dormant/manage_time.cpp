@@ -2,7 +2,6 @@
 
 #include "base/log.h"
 #include "battle/dormant/day_battles.h"
-#include "battle/manager_battle.h"
 #include "core/kv.h"
 #include "core/loom.h"
 #include "core/root/dormant/manage_thread.h"
@@ -171,7 +170,7 @@ void ManageTime::dayEnd() {
   for (const Ref<DayPanel>& panel : m_aryPs) {
     if (panel) panel->dayEnd();
   }
-  if (ManagerBattle::GI()) ManagerBattle::GI()->m_oDays->onDayEnd();
+  if (const Ref<DayBattles> battles = DayBattles::GI()) battles->onDayEnd();
   if (std::exchange(isDayEndSaveGame, false)) gameSave(false);
   partsTold = 0;
   isPlayerEnd = isWaitingPlayEnd = false;

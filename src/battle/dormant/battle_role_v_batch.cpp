@@ -2,6 +2,7 @@
 #include <cstdlib>
 
 #include "battle/battle_role_v.h"
+#include "battle/dormant/brv_atk_lable_data.h"
 #include "battle/manager_battle_label.h"
 #include "battle/rules/battle_role_c.h"
 #include "battle/rules/mb_init_action.h"

@@ -1,4 +1,4 @@
-#include "battle/manager_battle_external.h"
+#include "battle/dormant/manager_battle_external.h"
 
 #include "battle/manager_battle.h"
 #include "battle/rules/calculate.h"
