@@ -16,7 +16,7 @@ bool namesPlayer(Call& c, const Text& name);
 
 namespace hooks {
 // A player has a new nickname; the text is his former one. For whatever files him by name.
-inline Hook<Account&, const Text&> afterRename;
+inline Listeners<Account&, const Text&> afterRename;
 }  // namespace hooks
 
 }  // namespace server

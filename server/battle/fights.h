@@ -88,6 +88,6 @@ Ptr<MB_RecData> runningRecord(Seat& seat);
 namespace server::hooks {
 
 // A fight is about to start: a listener may change its fighters, shields and type, or refuse.
-inline Hook<fights::Setup&> beforeFight;
+inline Listeners<fights::Setup&> beforeFight;
 
 }  // namespace server::hooks

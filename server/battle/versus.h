@@ -78,6 +78,6 @@ Ptr<MB_RecData> keptReplay(int id);
 namespace server::hooks {
 
 // Fills in the `fighters` and `rules` of an account's debaters.
-inline Hook<Account&, fights::Side&> lineUpDebaters;
+inline Listeners<Account&, fights::Side&> lineUpDebaters;
 
 }  // namespace server::hooks

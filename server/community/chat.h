@@ -63,14 +63,14 @@ namespace server::hooks {
 // Adds the channels of a player who plays a save of this kind. The chat itself gives an ancestor
 // all of his; a descendant's channels come from his room.
 // It runs for everybody online at each line, so it must not load a save.
-inline Hook<Account&, SaveDataE, chat::Membership&> describeChannels;
+inline Listeners<Account&, SaveDataE, chat::Membership&> describeChannels;
 // Sets the title that an account wears; it goes with each of his lines.
-inline Hook<Account&, Text&> describeTitle;
+inline Listeners<Account&, Text&> describeTitle;
 // Gets the ids of the duel channel's shown lines, and adds those whose duel has been fought.
-inline Hook<const std::vector<int>&, List<int>&> listFoughtDuels;
+inline Listeners<const std::vector<int>&, List<int>&> listFoughtDuels;
 // Enough players have reported an account, and it has been muted.
-inline Hook<Account&> afterMuted;
+inline Listeners<Account&> afterMuted;
 // A client is about to get the lines of one of his channels.
-inline Hook<Account&, ChatMode> beforeChatRead;
+inline Listeners<Account&, ChatMode> beforeChatRead;
 
 }  // namespace server::hooks

@@ -6,6 +6,6 @@
 namespace server::hooks {
 
 // Adds the names of persons that a feature makes without the game's tables of persons.
-inline Hook<std::set<Text>&> reserveNames;
+inline Listeners<std::set<Text>&> reserveNames;
 
 }  // namespace server::hooks

@@ -6,7 +6,7 @@
 namespace server {
 
 // Runs before `hooks::atStart`, outside any transaction.
-inline Hook<> beforeStart;
+inline Listeners<> beforeStart;
 
 // Reads the game's tables and sets up every feature, once in a process. Throws when one fails.
 void startRules();

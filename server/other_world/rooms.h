@@ -80,27 +80,27 @@ chat::Channel familyChannel(const Member& member);
 namespace server::hooks {
 
 // A room has got its start time. It has no members yet.
-inline Hook<const rooms::Room&> afterRoomStarted;
+inline Listeners<const rooms::Room&> afterRoomStarted;
 // Adds the seats that a newcomer of a camp may still get in a started room, the best first.
-inline Hook<const rooms::Room&, int, List<Text>&> listFreeSeats;
+inline Listeners<const rooms::Room&, int, List<Text>&> listFreeSeats;
 // A resident or player has joined at his seat. A player's save exists.
-inline Hook<const rooms::Room&, const rooms::Member&> afterRoomJoined;
+inline Listeners<const rooms::Room&, const rooms::Member&> afterRoomJoined;
 // A member is about to leave (301) or ascend: the place to free what he holds. His save still
 // exists. It runs once for a member, also when his game or the room has ended.
-inline Hook<const rooms::Room&, const rooms::Member&> beforeRoomLeft;
+inline Listeners<const rooms::Room&, const rooms::Member&> beforeRoomLeft;
 // The room's time is up; `isOver` is set afterwards.
-inline Hook<const rooms::Room&> beforeRoomEnds;
+inline Listeners<const rooms::Room&> beforeRoomEnds;
 // The room is about to be deleted, and with it whatever is stored under its id.
-inline Hook<const rooms::Room&> beforeRoomDeleted;
+inline Listeners<const rooms::Room&> beforeRoomDeleted;
 
 // Scores or kept stones of a started room are about to be read: book what has accrued.
-inline Hook<const rooms::Room&> settleRoom;
+inline Listeners<const rooms::Room&> settleRoom;
 // Sets how many places a member holds.
-inline Hook<const rooms::Member&, int&> countPlaces;
+inline Listeners<const rooms::Member&, int&> countPlaces;
 // Adds the elements of a room's veins, also before it has started.
-inline Hook<const rooms::Room&, List<Text>&> listRoomElements;
+inline Listeners<const rooms::Room&, List<Text>&> listRoomElements;
 // Adds `CityD` and `resD` to the reply of 400. The descendant is seated, and his save is written
 // into the reply afterwards.
-inline Hook<Call&, const rooms::Room&, WS_GetFreeSaveDataRC&> describeRoom;
+inline Listeners<Call&, const rooms::Room&, WS_GetFreeSaveDataRC&> describeRoom;
 
 }  // namespace server::hooks

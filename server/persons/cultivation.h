@@ -24,10 +24,10 @@ Text fengShuiOfToday();
 namespace hooks {
 
 // Multiplies the rate of a save that lives in the other world.
-inline Hook<Seat&, double&> multiplyWorldRate;
+inline Listeners<Seat&, double&> multiplyWorldRate;
 // Completes the reply to 406 with what other features keep: chat messages left, the companions'
 // growth, the spirit array's gain.
-inline Hook<Call&, WS_FreeGetPD_BaseRC&> describeGrowth;
+inline Listeners<Call&, WS_FreeGetPD_BaseRC&> describeGrowth;
 
 }  // namespace hooks
 }  // namespace server

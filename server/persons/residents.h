@@ -42,7 +42,7 @@ void furnishResidents(const char* step, std::function<void(Seat&, const Resident
 
 namespace hooks {
 // At every start, once all residents are there and furnished.
-inline Hook<> afterResidents;
+inline Listeners<> afterResidents;
 }  // namespace hooks
 
 }  // namespace server

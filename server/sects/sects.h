@@ -72,8 +72,8 @@ int doErrandsWithoutGoods(Seat& seat, int count, int time = now());
 namespace server::hooks {
 
 // Errands of a players' sect have been done, by hand, at once (3553) or without goods.
-inline Hook<Seat&, int> afterSectErrands;
+inline Listeners<Seat&, int> afterSectErrands;
 // The sect with this id has a new name.
-inline Hook<int, const Text&> afterSectRenamed;
+inline Listeners<int, const Text&> afterSectRenamed;
 
 }  // namespace server::hooks

@@ -72,6 +72,6 @@ Ptr<WS_SaveFB_C> sceneOf(Seat& seat);
 namespace server::hooks {
 
 // A run has ended and the player is at home again.
-inline Hook<Seat&, const trials::Run&> afterTrialLeft;
+inline Listeners<Seat&, const trials::Run&> afterTrialLeft;
 
 }  // namespace server::hooks

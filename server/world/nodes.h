@@ -33,14 +33,14 @@ namespace hooks {
 
 // No button of a person leads to the node that is asked for. A feature that does offer it (a gift,
 // a quiz, one of the fixed popups) fills in the path.
-inline Hook<Call&, const WS_FreeFB_RunOneC&, std::optional<NodePath>&> findNode;
+inline Listeners<Call&, const WS_FreeFB_RunOneC&, std::optional<NodePath>&> findNode;
 // A fight has ended whose node the seat's map lacks. A feature that has it adds it to the map.
-inline Hook<Seat&> completeMap;
+inline Listeners<Seat&> completeMap;
 // The node can be reached, and nothing has been checked or taken yet. A listener may refuse. Before
 // a fight it is called twice, for 654 and for 650: book in `afterNode` or `onNodeWord`.
-inline Hook<NodeRun&> beforeNode;
+inline Listeners<NodeRun&> beforeNode;
 // The server has drawn this item for a node. A listener may name another one, or none.
-inline Hook<Seat&, Text&> beforeDrop;
+inline Listeners<Seat&, Text&> beforeDrop;
 
 }  // namespace hooks
 

@@ -21,6 +21,6 @@ void countErrands(Seat& seat, int count = 1);
 namespace server::hooks {
 
 // The task with this name is about to be taken. A listener may refuse.
-inline Hook<Seat&, const Text&> beforeTaskTaken;
+inline Listeners<Seat&, const Text&> beforeTaskTaken;
 
 }  // namespace server::hooks

@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 
+#include "base/listeners.h"
 #include "core/base_data.h"
 #include "data/pd_dui_wu_data.h"
 #include "data/person_records.h"
@@ -55,8 +56,8 @@ class M_PData : public BaseData {
   void addGoods4Bag(const Text& k, double v, const GoodsOptions& options = {});
   // Takes goods out, as many as there are; bound ones first with `isBD_Sub`.
   void subGoods4Bags(const Text& k, double v, bool isBD_Sub = false);
-  // Calls `listener` whenever goods have left the player's bag: open windows show it anew.
-  static void onBagChange(std::function<void()> listener);
+  // Goods have left the player's bag: open windows show it anew.
+  static inline Listeners<> bagChanged;
   // How many there are; "铜钱" asks for the copper coins.
   double getGoodsNum(const Text& d) const;
   double getLS_Num() const;  // spirit stones

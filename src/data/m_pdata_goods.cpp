@@ -5,19 +5,6 @@
 #include "data/manage_explains.h"
 #include "data/manage_save.h"
 
-namespace {
-
-std::vector<std::function<void()>>& bagListeners() {
-  static std::vector<std::function<void()>> all;
-  return all;
-}
-
-}  // namespace
-
-void M_PData::onBagChange(std::function<void()> listener) {
-  bagListeners().push_back(std::move(listener));
-}
-
 void M_PData::addGoods4Bag(const Text& k, double v, const GoodsOptions& options) {
   Ptr<GoodsInfoData> entry;
   if (const Ptr<GoodsInfoData>& gi = options.gi) {
@@ -57,8 +44,7 @@ void M_PData::subGoods4Bags(const Text& k, double v, bool isBD_Sub) {
       }
     }
   }
-  if (!m_bIsPlayer) return;
-  for (const auto& listener : bagListeners()) listener();
+  if (m_bIsPlayer) bagChanged.call();
 }
 
 double M_PData::getGoodsNum(const Text& d) const {

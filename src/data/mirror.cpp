@@ -11,11 +11,6 @@
 
 namespace {
 
-std::vector<std::function<void(Mirror&)>>& mirrorExtensions() {
-  static std::vector<std::function<void(Mirror&)>> all;
-  return all;
-}
-
 void mirrorPerson(Mirror& mirror, const M_PData& pd) {
   mirror.numbers.set("copper", pd.m_uTongQian);
   mirror.numbers.set("action points", pd.m_uXingDongLi);
@@ -98,13 +93,8 @@ Ptr<Mirror> Mirror::ofRunningGame() {
   mirrorFlags(*mirror, *ManageSave::GI()->SD);
   mirror->numbers.set("save kind", int(ManageSave::getSDE()));
   if (Session::m_oF_BaseC) mirror->numbers.set("jade", Session::m_oF_BaseC->xy);
-  for (const auto& describe : mirrorExtensions()) describe(*mirror);
+  extensions(*mirror);
   return mirror;
-}
-
-bool Mirror::extend(std::function<void(Mirror&)> describe) {
-  mirrorExtensions().push_back(std::move(describe));
-  return true;
 }
 
 List<Text> Mirror::differences(const Mirror& client, const Mirror& server) {

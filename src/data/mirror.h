@@ -1,7 +1,6 @@
 #pragma once
-#include <functional>
-
 #include "base/fields.h"
+#include "base/listeners.h"
 
 class M_PData;
 
@@ -15,9 +14,9 @@ struct Mirror : Record {
 
   // Bag, money, experience, arts, party and flags of the current save, and what features add.
   static Ptr<Mirror> ofRunningGame();
-  // Lets a feature add values; call it at namespace scope. In a rules folder it serves both sides.
+  // Features add their values here, at namespace scope. In a rules folder that serves both sides.
   // What only the client keeps is added from the client's code and by `hooks::describeMirror`.
-  static bool extend(std::function<void(Mirror&)> describe);
+  static inline Listeners<Mirror&> extensions;
   // One line for each value that differs.
   static List<Text> differences(const Mirror& client, const Mirror& server);
 

@@ -1,11 +1,12 @@
 #pragma once
+#include "base/listeners.h"
 #include "engine/touch.h"
 
 // A button's look: sinks a little while pressed, greys out when off, and may be chosen. What a
 // press does, other components of its object or `clicked` decide. Its caption is the child "l".
 class Button : public Component {
  public:
-  Listeners clicked;
+  Listeners<> clicked;
   bool usable = true;  // off: greyed out, clicks reach nobody
   bool sinks = true;
   void setUsable(bool on);
@@ -43,7 +44,7 @@ class ScrollView : public Component {
 
   // While a finger drags; while it glides or springs back after that; when the finger leaves; when
   // it has come to rest. A spring that code asked for only calls the last one.
-  Listeners onDragged, onMomentum, onDragFinished, onStopped;
+  Listeners<> onDragged, onMomentum, onDragFinished, onStopped;
 
   // How far the content has moved from its start; y grows when scrolling down.
   Vec2 offset() const { return offset_; }
@@ -103,7 +104,7 @@ class TextInput : public Component {
   int limit = 0;  // characters; 0: none
   int filter = Anything;
   bool secret = false;
-  Listeners changed, submitted;
+  Listeners<> changed, submitted;
 
   const Text& value() const { return value_; }
   void setValue(const Text& value);
@@ -140,7 +141,7 @@ class Slider : public Component {
  public:
   float value = 0;
   int steps = 0;
-  Listeners changed;  // also when code sets the value
+  Listeners<> changed;  // also when code sets the value
   void setValue(float v);
   void onCreate() override;
   void onPress(bool down) override;
@@ -172,8 +173,8 @@ class ProgressBar : public Widget {
 class CheckBox : public Component {
  public:
   bool value = false;
-  int group = 0;      // of boxes with one group number under one parent, one is on
-  Listeners changed;  // the player's changes only
+  int group = 0;        // of boxes with one group number under one parent, one is on
+  Listeners<> changed;  // the player's changes only
   void setValue(bool on);
   void onCreate() override;
   void onClick() override;
@@ -188,7 +189,7 @@ class CheckBox : public Component {
 class DropDown : public Component {
  public:
   List<Text> items = New;
-  Listeners changed;  // also when code chooses
+  Listeners<> changed;  // also when code chooses
   const Text& value() const { return value_; }
   void setValue(const Text& item);
   void onCreate() override;
@@ -208,7 +209,7 @@ class DropDown : public Component {
 class Typewriter : public Component {
  public:
   float speed = 30;  // characters a second
-  Listeners finished;
+  Listeners<> finished;
   void restart();
   void pause(bool on) { paused_ = on; }
   void finish();  // everything at once

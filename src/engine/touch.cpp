@@ -302,14 +302,3 @@ bool touch::back() {
     return true;
   }
 }
-
-void Listeners::call() const {
-  std::vector<std::function<void()>> now = actions_;
-  for (const auto& action : now) {
-    try {
-      if (action) action();
-    } catch (...) {
-      logCaught("A listener");
-    }
-  }
-}

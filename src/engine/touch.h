@@ -46,18 +46,3 @@ bool back();
 bool isTooSoon(Vec2 world);
 
 }  // namespace touch
-
-// Callbacks that several listeners share, called in the order in which they came.
-class Listeners {
- public:
-  void add(std::function<void()> action) { actions_.push_back(std::move(action)); }
-  void set(std::function<void()> action) {
-    actions_.clear();
-    add(std::move(action));
-  }
-  // Each fault is logged and stops nothing else. A listener may add and set.
-  void call() const;
-
- private:
-  std::vector<std::function<void()>> actions_;
-};

@@ -10,25 +10,10 @@
 #include "ui/chat_window.h"
 #include "ui/ui_manage.h"
 
-namespace {
-
-std::vector<std::function<void()>>& listeners() {
-  static std::vector<std::function<void()>> all;
-  return all;
-}
-
-void changed() {
-  for (const auto& listener : listeners()) listener();
-}
-
-}  // namespace
-
 Ptr<DW_Ma> DW_Ma::GI() {
   static Ptr<DW_Ma> one = New;  // the program's
   return one;
 }
-
-void DW_Ma::onChange(std::function<void()> listener) { listeners().push_back(std::move(listener)); }
 
 void DW_Ma::JoinDW(const Text& name, const Ptr<MC_ActionOne_D>& one) {
   if (Manage::isStory()) return JoinDW4Net(name);
@@ -47,7 +32,7 @@ void DW_Ma::JoinDW4Net(const Text& name) {
   Text text = ChatWindow::getJoinS(name);
   ChatWindow::addText(text);
   showToast(text);
-  changed();
+  changed.call();
 }
 
 bool DW_Ma::isFull() const {
@@ -71,7 +56,7 @@ void DW_Ma::LeftDW4Net(const Text& name) {
     ChatWindow::addText(text);
     showToast(text);
     if (Ref<CharacterManage> popups = CharacterManage::GI()) popups->StartRemoveCharacterWin();
-    return changed();
+    return changed.call();
   }
   logError(name + " isn't in the party");
 }

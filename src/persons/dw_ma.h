@@ -1,5 +1,6 @@
 #pragma once
 #include "base/fields.h"
+#include "base/listeners.h"
 
 class MC_ActionOne_D;
 
@@ -17,8 +18,8 @@ class DW_Ma : public Counted {
   void LeftDW(const Text& name);
   void LeftDW4Net(const Text& name);
 
-  // Calls `listener` when the party has changed: open windows show it anew.
-  static void onChange(std::function<void()> listener);
+  // The party has changed: open windows show it anew.
+  static inline Listeners<> changed;
 
   Text m_sYaoQingN;  // who is being invited
   Ptr<MC_ActionOne_D> m_oOne;

@@ -46,12 +46,9 @@ const bool battleStateTagsKnown = [] {
   return true;
 }();
 
-const bool battleStateFollowsBag = [] {
-  M_PData::onBagChange([] {
-    if (Ref<BattleStateMenu> panel = BattleStateMenu::GI()) panel->Flush();
-  });
-  return true;
-}();
+const bool battleStateFollowsBag = M_PData::bagChanged.add([] {
+  if (Ref<BattleStateMenu> panel = BattleStateMenu::GI()) panel->Flush();
+});
 
 // Where the panel remembers its page, and the kind of goods.
 Text pageKey() { return "BattleState_" + Manage::m_sID; }

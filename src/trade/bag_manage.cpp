@@ -12,12 +12,9 @@ namespace {
 
 constexpr const char* kLastType = "BagLastType";
 
-const bool listens = [] {
-  M_PData::onBagChange([] {
-    if (Ref<BagManage> bag = BagManage::GI()) bag->Flush();
-  });
-  return true;
-}();
+const bool listens = M_PData::bagChanged.add([] {
+  if (Ref<BagManage> bag = BagManage::GI()) bag->Flush();
+});
 
 // The kind by which the bag's tabs ask: a drawing lies with what it makes.
 Text shelfOf(const explainsData& e) {

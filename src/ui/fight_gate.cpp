@@ -7,7 +7,7 @@
 class FightGate : public Component {
  public:
   bool isClosed = false;
-  Listeners waiting;
+  Listeners<> waiting;
   COMPONENT(FightGate)
 };
 

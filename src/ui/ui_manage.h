@@ -1,7 +1,7 @@
 #pragma once
 #include "base/any.h"
+#include "base/listeners.h"
 #include "engine/template.h"
-#include "engine/touch.h"
 #include "engine/widget.h"
 
 class ConfirmWin;
@@ -54,7 +54,7 @@ class UIManage : public Component {
   // Takes away every window, toast and overlay at once.
   void RemoveAllUI();
   // Windows that lie outside the window root listen here to close with the others.
-  static inline Listeners allRemoved;
+  static inline Listeners<> allRemoved;
 
   // Shows a toast. Several follow each other every half a second. Over a battle it stands higher.
   void ShowCenterText(const Text& s, bool isBattleShow = false);

@@ -216,7 +216,7 @@ void showPersonsAgain() {
 const bool showsPersonsAgain = [] {
   gameHooks::showPersonsAgain.set(showPersonsAgain);
   // In the story a companion stays where he stands.
-  DW_Ma::onChange([] {
+  DW_Ma::changed.add([] {
     if (!Manage::isStory()) showPersonsAgain();
   });
   return true;

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "base/dic.h"
+#include "base/listeners.h"
 #include "base/number.h"
 
 TEST(Text, CountsCharactersNotBytes) {
@@ -87,4 +88,19 @@ TEST(Number, SaturatesWhereAnIntegerEnds) {
   EXPECT_EQ(toInt(-1.9), -1);
   EXPECT_EQ(toInt(0.0 / 0.0), 0);
   EXPECT_EQ(roundToInt(2.5), 2);
+}
+
+TEST(Listeners, MayAddAndSetWhileTheyAreCalled) {
+  Listeners<int&> listeners;
+  listeners.add([&](int& sum) {
+    sum += 1;
+    listeners.set([](int&) { throw GameError("refused"); });
+    for (int i = 0; i < 9; ++i) listeners.add([](int& more) { more += 100; });
+  });
+  listeners.add([](int& sum) { sum += 10; });
+  int sum = 0;
+  listeners(sum);
+  EXPECT_EQ(sum, 11);
+  EXPECT_THROW(listeners(sum), GameError);
+  EXPECT_EQ(sum, 11);
 }

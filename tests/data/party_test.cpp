@@ -6,7 +6,7 @@ TEST_F(World, CompanionsComeAndGo) {
   std::vector<std::string> said;
   setToast([&](const Text& s) { said.push_back(s.str()); });
   static int changes;  // the listener stays
-  DW_Ma::onChange([] { ++changes; });
+  DW_Ma::changed.add([] { ++changes; });
   DW_Ma& party = *DW_Ma::GI();
   party.JoinDW("阿飞", {});
   party.JoinDW("聂铁匠", {});

@@ -23,7 +23,7 @@ Ptr<JingJieOneData> realmRowFor(const explainsData& e) {
   return XiuLianJingJie::GI()->getCanToJJ(e.JJ, false, true);
 }
 
-const bool craftsAreMirrored = Mirror::extend([](Mirror& mirror) {
+const bool craftsAreMirrored = Mirror::extensions.add([](Mirror& mirror) {
   const M_PData& pd = player();
   mirror.numbers.set("proficiency in pills", pd.m_oLS->ld_sld);
   mirror.numbers.set("proficiency in refining", pd.m_oLS->lq_sld);

@@ -9,7 +9,7 @@
 
 namespace {
 
-const bool mirrorsSubordinates = Mirror::extend([](Mirror& mirror) {
+const bool mirrorsSubordinates = Mirror::extensions.add([](Mirror& mirror) {
   for (const Ptr<PD_SD>& person : ManageSave::GI()->getPDByE(PD_SD_E::PD_SL, true)) {
     mirror.texts.set("post of " + person->n, person->sl_building);
     mirror.numbers.set("end of life of " + person->n, person->m_o_SL_D->shou_ming);

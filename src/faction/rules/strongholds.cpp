@@ -11,7 +11,7 @@
 namespace strongholdRules {
 namespace {
 
-const bool mirrorsPosts = Mirror::extend([](Mirror& mirror) {
+const bool mirrorsPosts = Mirror::extensions.add([](Mirror& mirror) {
   if (ManageSave::getSDE() != SaveDataE::YueKa_Son) return;
   const Ptr<ShiLiData> faction = ManageSave::GI()->getSLD_ByName(Session::m_sNickName);
   if (!faction) return;

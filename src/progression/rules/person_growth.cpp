@@ -52,7 +52,7 @@ void mirrorGrowth(Mirror& mirror, const Text& who, const Person& person) {
   }
 }
 
-const bool growthIsMirrored = Mirror::extend([](Mirror& mirror) {
+const bool growthIsMirrored = Mirror::extensions.add([](Mirror& mirror) {
   const SaveData& save = *ManageSave::GI()->SD;
   mirrorGrowth(mirror, "player", player());
   for (const auto& [name, person] : save.m_dicPD_SD) mirrorGrowth(mirror, name, *person);

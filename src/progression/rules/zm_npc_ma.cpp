@@ -15,7 +15,7 @@ namespace {
 
 constexpr const char *kAptitudeCondition = "五行", *kStageCondition = "境界";
 
-const bool oldSectMirrored = Mirror::extend([](Mirror& mirror) {
+const bool oldSectMirrored = Mirror::extensions.add([](Mirror& mirror) {
   const PD_ZM_NPC_D& standing = *player().m_oZM_NPC_D;
   mirror.texts.set("old sect", standing.zm_n);
   mirror.numbers.set("contribution to the old sect", standing.zm_gx);

@@ -182,7 +182,7 @@ void ScrollViewEvent::onStart() {
   const auto move = [self] {
     if (self) self->onMove();
   };
-  for (Listeners* event :
+  for (Listeners<>* event :
        {&mSV->onDragged, &mSV->onMomentum, &mSV->onDragFinished, &mSV->onStopped}) {
     event->add(move);
   }

@@ -33,12 +33,9 @@ namespace {
 
 constexpr const char* kLastTab = "StateLastType";
 
-const bool listens = [] {
-  DW_Ma::onChange([] {
-    if (Ref<StateMenuManage> panel = StateMenuManage::GI()) panel->FlushDW();
-  });
-  return true;
-}();
+const bool listens = DW_Ma::changed.add([] {
+  if (Ref<StateMenuManage> panel = StateMenuManage::GI()) panel->FlushDW();
+});
 
 }  // namespace
 

@@ -1,7 +1,7 @@
 #pragma once
+#include "base/listeners.h"
 #include "data/person_records.h"
 #include "engine/template.h"
-#include "engine/touch.h"
 #include "progression/battle_l_click.h"
 #include "ui/btn_c.h"
 
@@ -21,7 +21,7 @@ class CStateManage : public Component {
   void Remove();
   void end();
   // Signals for screens that hide while the panel is open.
-  static inline Listeners opened, closed;
+  static inline Listeners<> opened, closed;
 
   Ptr<Template> m_oStateGo;
   Ref<Object> m_oP;
