@@ -4,8 +4,7 @@
 
 #include "base/log.h"
 
-// Callbacks that several listeners share, called in the order in which they came. A listener may
-// add and set.
+// Callbacks that several listeners share, called in the order in which they came.
 template <class... Args>
 class Listeners {
  public:
@@ -22,9 +21,9 @@ class Listeners {
   }
   // What a listener throws ends the calls and reaches the caller, as a refusal of the server must.
   void operator()(Args... args) const {
-    for (const Listener& listener : std::vector(listeners_)) listener(args...);
+    for (const Listener& listener : listeners_) listener(args...);
   }
-  // Each fault is logged and stops nothing else.
+  // Each fault is logged and stops nothing else. A listener may add and set.
   void call(Args... args) const {
     for (const Listener& listener : std::vector(listeners_)) {
       try {
