@@ -99,7 +99,7 @@ TEST(Listeners, MayAddAndSetWhileTheyAreCalled) {
   });
   listeners.add([](int& sum) { sum += 10; });
   int sum = 0;
-  listeners(sum);
+  listeners.call(sum);
   EXPECT_EQ(sum, 11);
   EXPECT_THROW(listeners(sum), GameError);
   EXPECT_EQ(sum, 11);
