@@ -82,6 +82,7 @@ see 剧情模式
 wait 1
 seed 7
 enter 青禾
+wait 5 # messages drift meanwhile, as far as the replies take
 screen
 tap 出门
 walk 稍候坪
