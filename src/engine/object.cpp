@@ -182,12 +182,6 @@ void Object::announceActive(bool above) {
   }
 }
 
-Component* Object::add(std::string_view className) {
-  Component* c = makeComponent(className);
-  if (c) attach(c);
-  return c;
-}
-
 void Object::join(Component* c) {
   c->object_ = this;
   components_.push_back(Ptr<Component>(c));

@@ -99,7 +99,6 @@ class Object final : public Counted {
     attach(c);
     return c;
   }
-  Component* add(std::string_view className);
   // The first component of a class or one derived from it; null when there is none.
   template <class T>
   T* get() const {
@@ -158,8 +157,6 @@ class Object final : public Counted {
   bool destroyed() const { return destroyed_; }
   void destroyChildren();
 
-  // The element of a template that made this object; none for one built by code.
-  const Ptr<Template>& source() const { return source_; }
   // "assets/scenes/ui/toast.xml:3: the object toast", for error messages.
   std::string place() const;
 
@@ -182,7 +179,7 @@ class Object final : public Counted {
   Object* parent_ = nullptr;
   std::vector<Ptr<Object>> children_;
   std::vector<Ptr<Component>> components_;
-  Ptr<Template> source_;
+  Ptr<Template> source_;  // the element that made this object; none for one built by code
   Vec2 position_, scale_{1, 1};
   float rotation_ = 0;
   bool active_ = true, on_ = false, destroyed_ = false;

@@ -1,7 +1,6 @@
 #include "engine/tween.h"
 
 #include <algorithm>
-#include <cstring>
 
 #include "base/log.h"
 #include "engine/clock.h"
@@ -9,24 +8,14 @@
 
 namespace {
 
-float* field(const Object* object, std::initializer_list<const char*> names, size_t count) {
+// Where a widget keeps how far it is filled; null when no component does.
+float* fillOf(const Object* object) {
   for (const Ptr<Component>& c : object->components()) {
-    for (const char* name : names) {
-      if (float* found = floatField(*c, name, count)) return found;
+    for (const char* name : {"fill", "value"}) {
+      if (float* found = floatField(*c, name)) return found;
     }
   }
   return nullptr;
-}
-
-// Where a widget keeps the value that a kind of tween changes; null for the object's own values.
-float* widgetValue(const Object* object, int kind) {
-  switch (kind) {
-    case Tween::Tint: return field(object, {"colour"}, 4);
-    case Tween::Progress: return field(object, {"fill", "value"}, 1);
-    case Tween::Width: return field(object, {"width"}, 1);
-    case Tween::Height: return field(object, {"height"}, 1);
-    default: return nullptr;
-  }
 }
 
 void read(const Object* o, int kind, float* out) {
@@ -35,8 +24,8 @@ void read(const Object* o, int kind, float* out) {
     case Tween::Scale: out[0] = o->scale().x, out[1] = o->scale().y; break;
     case Tween::Rotation: out[0] = o->rotation(); break;
     case Tween::Alpha: out[0] = o->alpha; break;
-    default:
-      if (float* v = widgetValue(o, kind)) std::copy_n(v, kind == Tween::Tint ? 4 : 1, out);
+    case Tween::Progress:
+      if (const float* fill = fillOf(o)) out[0] = *fill;
   }
 }
 
@@ -46,8 +35,8 @@ void write(Object* o, int kind, const float* v) {
     case Tween::Scale: o->setScale({v[0], v[1]}); break;
     case Tween::Rotation: o->setRotation(v[0]); break;
     case Tween::Alpha: o->alpha = v[0]; break;
-    default:
-      if (float* to = widgetValue(o, kind)) std::copy_n(v, kind == Tween::Tint ? 4 : 1, to);
+    case Tween::Progress:
+      if (float* fill = fillOf(o)) *fill = v[0];
   }
 }
 
@@ -73,9 +62,6 @@ Tween* Tween::rotation(Object* o, float to, float seconds, std::function<void()>
 }
 Tween* Tween::alpha(Object* o, float to, float seconds, std::function<void()> onEnd) {
   return begin(o, Alpha, {to}, seconds, std::move(onEnd));
-}
-Tween* Tween::colour(Object* o, Colour to, float seconds, std::function<void()> onEnd) {
-  return begin(o, Tint, {to.r, to.g, to.b, to.a}, seconds, std::move(onEnd));
 }
 Tween* Tween::progress(Object* o, float to, float seconds, std::function<void()> onEnd) {
   return begin(o, Progress, {to}, seconds, std::move(onEnd));
@@ -133,8 +119,8 @@ void Tween::reset() {
 
 void Tween::apply() {
   float t = seconds > 0 ? std::clamp(elapsed_ / seconds, 0.f, 1.f) : backward_ ? 0.f : 1.f;
-  float part = eased(t, ease), now[4];
-  for (int i = 0; i < 4; ++i) now[i] = part >= 1 ? to[i] : from[i] + (to[i] - from[i]) * part;
+  float part = eased(t, ease), now[2];
+  for (int i = 0; i < 2; ++i) now[i] = part >= 1 ? to[i] : from[i] + (to[i] - from[i]) * part;
   write(object(), kind, now);
 }
 

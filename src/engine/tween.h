@@ -1,12 +1,11 @@
 #pragma once
-#include "base/colour.h"
 #include "engine/component.h"
 
 // Changes one value of an object smoothly. An object has at most one tween of each kind: starting
 // a second one replaces the first, also from inside the first one's end action.
 class Tween : public Component {
  public:
-  enum Kind { Position, Scale, Rotation, Alpha, Tint, Progress, Width, Height };
+  enum Kind { Position, Scale, Rotation, Alpha, Progress };
   enum Ease { Linear, EaseIn, EaseOut, EaseInOut };
 
   // Starts towards `to` from the present value. 0 seconds jump to the end at once, and `onEnd` runs
@@ -15,7 +14,6 @@ class Tween : public Component {
   static Tween* scale(Object* object, Vec2 to, float seconds, std::function<void()> onEnd = {});
   static Tween* rotation(Object* object, float to, float seconds, std::function<void()> onEnd = {});
   static Tween* alpha(Object* object, float to, float seconds, std::function<void()> onEnd = {});
-  static Tween* colour(Object* object, Colour to, float seconds, std::function<void()> onEnd = {});
   // The fill of a progress bar or filled sprite.
   static Tween* progress(Object* object, float to, float seconds, std::function<void()> onEnd = {});
 
@@ -25,7 +23,7 @@ class Tween : public Component {
   static Tween* find(const Object* object, Kind kind);
 
   int kind = Position;
-  float from[4] = {}, to[4] = {};
+  float from[2] = {}, to[2] = {};
   float seconds = 0.2f;
   float startDelay = 0;
   int ease = EaseOut;
