@@ -41,6 +41,7 @@ constexpr int kHttpHeaderBytes = 8192;
 constexpr double kSecondsToFlush = 2;      // what is queued when a link ends
 constexpr double kSecondsUntilDead = 300;  // a silent peer is pinged half-way
 constexpr double kLongestSleep = 60;       // the machine may sleep, or its date change, meanwhile
+constexpr double kSecondsUntilRetry = 10;  // after a failure of the database, such as a full disk
 
 SteadyClock::duration durationOf(double seconds) {
   return std::chrono::duration_cast<SteadyClock::duration>(std::chrono::duration<double>(seconds));
@@ -62,13 +63,25 @@ class RealTime {
   explicit RealTime(bool isFollowed) : isFollowed_(isFollowed) {}
   bool isFollowed() const { return isFollowed_; }
   double time() { return worldTime_.at(MachineClocks::read()); }
+  // While the database takes no writes, jobs wait, and the clock with them; requests go on.
   void catchUp() {
-    if (isFollowed_) runJobsUntil(time());
+    if (!isFollowed_ || SteadyClock::now() < retryAt_) return;
+    try {
+      runJobsUntil(time());
+    } catch (...) {
+      logCaught("jobs");
+      retryAt_ = SteadyClock::now() + durationOf(kSecondsUntilRetry);
+    }
+  }
+  SteadyClock::time_point nextJobAt() {
+    const double wait = std::clamp(nextJobTime() - time(), 0.0, kLongestSleep);
+    return std::max(SteadyClock::now() + durationOf(wait), retryAt_);
   }
 
  private:
   const bool isFollowed_;
   WorldTime worldTime_{MachineClocks::read()};
+  SteadyClock::time_point retryAt_;
 };
 
 // Counts a connection against the bounds for as long as it lives.
@@ -345,15 +358,10 @@ struct EventLoop::Inside {
   }
 
   void wakeForNextJob() {
-    jobTimer.expires_after(durationOf(std::clamp(nextJobTime() - time.time(), 0.0, kLongestSleep)));
+    jobTimer.expires_at(time.nextJobAt());
     jobTimer.async_wait([this](beast::error_code cancelled) {
       if (cancelled) return;
-      try {
-        time.catchUp();
-      } catch (...) {
-        logCaught("jobs");
-        ::sleep(1);  // the database fails: don't spin
-      }
+      time.catchUp();
       wakeForNextJob();
     });
   }

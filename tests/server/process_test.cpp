@@ -1,5 +1,6 @@
 // The real program, over its real ports.
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 
 #include <chrono>
 #include <csignal>
@@ -122,6 +123,27 @@ TEST_F(ServerProgram, DropsAClientThatDoesNotRead) {
     server.order(push);
   }
   EXPECT_ANY_THROW(client.ask(kPing));
+}
+
+// A limit on the size of its files stands in for the disk. The choice of a track has a job follow
+// two seconds later.
+TEST_F(ServerProgram, OnAFullDiskItRefusesAndGoesOnWhenThereIsRoom) {
+  std::signal(SIGXFSZ, SIG_IGN);
+  ServerProcess server(folder_, ServerProcess::ByHand);
+  std::signal(SIGXFSZ, SIG_DFL);
+  RemoteClient client(server);
+  client.enter("甲");
+  const auto choose = [&](const char* track) {
+    return client.ask(kFreeChangeLastXL, format("{\"s_e\":1,\"m_sLast\":\"{0}\"}", track))->isSuc;
+  };
+  EXPECT_TRUE(choose("心法"));
+  const rlimit full{1, RLIM_INFINITY}, free{RLIM_INFINITY, RLIM_INFINITY};
+  ASSERT_EQ(::prlimit(server.process.id(), RLIMIT_FSIZE, &full, nullptr), 0);
+  std::this_thread::sleep_for(std::chrono::seconds(3));
+  EXPECT_FALSE(choose("内功"));
+  EXPECT_TRUE(client.ask(kPing)->isSuc);
+  ::prlimit(server.process.id(), RLIMIT_FSIZE, &free, nullptr);
+  EXPECT_TRUE(choose("内功"));
 }
 
 // Each request spends one action point. The one that a kill interrupts may count or not.
