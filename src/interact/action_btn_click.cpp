@@ -30,9 +30,11 @@ struct Price {
   bool isMissing = false;  // the player lacks a part of it
 };
 
-double held(const Text& name) {
-  if (name == "行动力") return player().getXDL();
-  return player().getGoodsNum(name) + ActionBtnClick::piecesNamed(name).count();
+bool canBring(const Text& name, int num) {
+  if (name == "行动力") return player().getXDL() >= num;
+  NodeCosts part;
+  part.goods.set(name, num);
+  return canAfford(player(), part) || ActionBtnClick::piecesNamed(name).count() >= num;
 }
 
 // What the player has to bring, in the colour of a loss where he can't. What the caption says
@@ -60,9 +62,9 @@ Price shownPrice(const MC_ActionOne_D& to, const Text& caption, const CharacterW
     else if (!isHeld) add("不够", false);
   }
   for (const auto& [name, num] : price.goods) {
-    const bool isHeld = held(name) >= num, isCounted = name == "灵石" || name == "行动力";
-    if (!caption.has(name)) add(num == 1 && !isCounted ? name : name + " " + num, isHeld);
-    else if (!isHeld) add("没有", false);
+    const bool isThere = canBring(name, num), isCounted = name == "灵石" || name == "行动力";
+    if (!caption.has(name)) add(num == 1 && !isCounted ? name : name + " " + num, isThere);
+    else if (!isThere) add("没有", false);
   }
   if (to.rewardName.has("城北深挖")) {
     const bool isHeld = !objectionToDigging(player());
