@@ -10,14 +10,15 @@ namespace {
 void openDailyStock(const Text& type) {
   WS_FreeFS_GetRandShopC ask;
   ask.type = type;
-  request(kFreeFS_GetRandShop, ask, [](const auto& reply) {
+  const auto show = [](const WS_FreeFS_GetRandShopRC& reply) {
     const bool isJade = reply.type == "灵玉";
     ShowMarket(isJade ? "三界商人-限量" : "三界商人-碎片",
                isJade ? MarketTypeE::XianYu : MarketTypeE::LingShi,
                {.stock = reply.dic,
                 .randType = isJade ? "灵玉" : "碎片",
                 .refetch = isJade ? &FS_Ma::BuyTongBao : &FS_Ma::BuySuiPian});
-  });
+  };
+  request(kFreeFS_GetRandShop, ask, show, {.owner = MarketWin::GI()});
 }
 
 }  // namespace
@@ -27,10 +28,11 @@ void FS_Ma::BuySuiPian() { openDailyStock(""); }
 void FS_Ma::BuyTongBao() { openDailyStock("灵玉"); }
 
 void FS_Ma::BuyEquip() {
-  request(kFreeFS_GetEquipShop, [](const auto& reply) {
+  const auto show = [](const WS_FreeFS_GetEquipShopRC& reply) {
     ShowMarket("装备商城", MarketTypeE::XianYu,
                {.stock = reply.dic, .randType = "装备商城", .refetch = &FS_Ma::BuyEquip});
-  });
+  };
+  request(kFreeFS_GetEquipShop, show, {.owner = MarketWin::GI()});
 }
 
 void FS_Ma::WS_EC_GetXY_Rate() {
@@ -40,8 +42,9 @@ void FS_Ma::WS_EC_GetXY_Rate() {
 }
 
 void FS_Ma::WS_EC_GetInfo() {
-  request(kEC_GetInfo, [](const auto& reply) {
+  const auto show = [](const WS_EC_GetInfoRC& reply) {
     if (Ref<JingJiWin> store = JingJiWin::GI()) store->Flush(reply);
     else showJingJiWin(reply);
-  });
+  };
+  request(kEC_GetInfo, show, {.owner = JingJiWin::GI()});
 }

@@ -22,10 +22,11 @@ void WS_FreeDay_RankList(int page, bool isInit, const Text& type) {
   ask.page = page;
   ask.needMy = isInit;
   ask.type = type;
-  request(kDR_GetList, ask, [](const WS_DR_GetListRC& reply) {
+  const auto show = [](const WS_DR_GetListRC& reply) {
     if (Ref<DayRankUI_Ma> open = DayRankUI_Ma::GI()) return open->Flush(reply);
     ShowDayRankWin(reply);
-  });
+  };
+  request(kDR_GetList, ask, show, {.owner = DayRankUI_Ma::GI()});
 }
 
 void ShowDayRankWin(const WS_DR_GetListRC& rc) {

@@ -51,7 +51,7 @@ void FS_Ma::WS_FR_JieYinMa(bool isGet, bool isPre, const Text& jym) {
 void FS_Ma::WS_FR_GetList(int page) {
   WS_FR_GetListC ask;
   ask.page = page;
-  request(kFR_GetList, ask, &ShowFriendWin);
+  request(kFR_GetList, ask, &ShowFriendWin, {.owner = FriendMa::GI()});
 }
 
 void FriendMa::OnStart(const WS_FR_GetListRC& rc) {

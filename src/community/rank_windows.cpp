@@ -52,29 +52,32 @@ void F_Rank_Ma::WS_FreeRK_FT_List(int page, bool isInit) {
   WS_FreeRK_FT_ListC ask;
   ask.page = page;
   ask.needMy = isInit;
-  request(kFreeRK_FT_List, ask, [](const WS_FreeRK_FT_ListRC& reply) {
+  const auto show = [](const WS_FreeRK_FT_ListRC& reply) {
     if (Ref<F_Rank_UI_Ma> open = F_Rank_UI_Ma::GI()) return open->Flush(reply);
     ShowF_RankWin(reply);
-  });
+  };
+  request(kFreeRK_FT_List, ask, show, {.owner = F_Rank_UI_Ma::GI()});
 }
 
 void F_Rank_Ma::WS_Free_GetZM_Rank(int page) {
   WS_Free_GetZM_RankC ask;
   ask.page = page;
-  request(kFree_GetZM_Rank, ask, [](const WS_Free_GetZM_RankRC& reply) {
+  const auto show = [](const WS_Free_GetZM_RankRC& reply) {
     if (Ref<LS_Rank_UI_Ma> open = LS_Rank_UI_Ma::GI()) return open->FlushZM(reply);
     ShowZM_RankWin(reply);
-  });
+  };
+  request(kFree_GetZM_Rank, ask, show, {.owner = LS_Rank_UI_Ma::GI()});
 }
 
 void LS_Rank_Ma::WS_Free_GetLS_Rank(int page, bool isInit) {
   WS_Free_GetLS_RankC ask;
   ask.page = page;
   ask.needMy = isInit;
-  request(kFree_GetLS_Rank, ask, [](const WS_Free_GetLS_RankRC& reply) {
+  const auto show = [](const WS_Free_GetLS_RankRC& reply) {
     if (Ref<LS_Rank_UI_Ma> open = LS_Rank_UI_Ma::GI()) return open->Flush(reply);
     ShowLS_RankWin(reply);
-  });
+  };
+  request(kFree_GetLS_Rank, ask, show, {.owner = LS_Rank_UI_Ma::GI()});
 }
 
 void F_Rank_UI_Ma::Flush(const WS_FreeRK_FT_ListRC& rc) {

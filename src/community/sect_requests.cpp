@@ -62,12 +62,13 @@ void WS_ZM_RenMian(int id, int idx, bool isPre, bool isRenM) {
   ask.idx = idx;
   ask.isPre = isPre;
   ask.isRenM = isRenM;
-  request(kZM_RenMian, ask, [](const WS_ZM_RenMianRC& reply) {
+  const auto show = [](const WS_ZM_RenMianRC& reply) {
     if (!reply.zm_rc) return;
     if (const Ref<ZM_RenMian> open = ZM_RenMian::GI()) return open->init(reply);
     ShowRenMian(reply);
     closeSectPopup();
-  });
+  };
+  request(kZM_RenMian, ask, show, {.owner = ZM_RenMian::GI()});
 }
 
 void WS_ZM_GetName(int id, int idx) {

@@ -48,7 +48,7 @@ void afterTrade(const WS_FreeBuyGoods4GameRC& reply) {
   const auto e = reply.name ? ME::ManageExplains::GI()->getExplainByName(reply.name) : nullptr;
   if (!e) return;  // a crafted piece, which is named by its id
   if (reply.m_oType == MarketTypeE::Rank) {
-    ManageWS4Normal::WS_DR_GetShopScore();
+    if (ScoreMarketUI_Ma::GI()) ManageWS4Normal::WS_DR_GetShopScore();
     showToast(itemText::coloured(e->showColor, format("你获得了{0}个{1}", reply.num, reply.name)));
   }
   if (reply.e == SWBPOneClickType::赠送) afterGift(*e, reply.tagN);
@@ -96,11 +96,12 @@ void ManageWS4Normal::WS_FreeHuiShou(const Text& s) {
 }
 
 void ManageWS4Normal::WS_DR_GetShopScore() {
-  request(kDR_GetShopScore, [](const auto& reply) {
+  const auto show = [](const WS_DR_GetShopScoreRC& reply) {
     if (Ref<ScoreMarketUI_Ma> shop = ScoreMarketUI_Ma::GI()) return shop->Flush(reply.score);
     const Ref<DayRankUI_Ma> ranking = DayRankUI_Ma::GI();
     ShowScoreMarketWin(reply.score, ranking ? ranking->object() : nullptr);
-  });
+  };
+  request(kDR_GetShopScore, show, {.owner = ScoreMarketUI_Ma::GI()});
 }
 
 void ManageWS4Normal::WS_Mi_Buy4SXG(bool isPre, const Text& n, int num, bool isSP) {
@@ -113,9 +114,10 @@ void ManageWS4Normal::WS_Mi_Buy4SXG(bool isPre, const Text& n, int num, bool isS
 }
 
 void ManageWS4Normal::WS_MI_GetChangKu() {
-  request(kMI_GetChangKu, [](const Ptr<WS_MI_GetChangKuRC>& reply) {
+  const auto show = [](const Ptr<WS_MI_GetChangKuRC>& reply) {
     const Ref<YiJieChooseMa> open = YiJieChooseMa::GI();
     if (open && open->isCK) open->FlushCK(reply, false);
     else ShowChangKu(reply);
-  });
+  };
+  request(kMI_GetChangKu, show, {.owner = YiJieChooseMa::GI()});
 }

@@ -1,15 +1,22 @@
 #include "net/request.h"
 
+#include "activities/fs_ma.h"
 #include "community/chat_history.h"
+#include "community/contests/bw_rank_ma.h"
+#include "community/rank_requests.h"
 #include "core/time_manage.h"
 #include "net/manage_ws.h"
+#include "net/manage_ws4_normal.h"
 #include "net/online_game.h"
 #include "net/protocol/city_messages.h"
 #include "net/protocol/cultivation_messages.h"
 #include "net/protocol/goods_messages.h"
 #include "net/protocol/node_messages.h"
+#include "net/protocol/room_messages.h"
 #include "net/protocol/state_messages.h"
 #include "ui/confirm_win.h"
+#include "ui/top_win_base.h"
+#include "ui/ui_manage.h"
 
 namespace {
 
@@ -68,6 +75,36 @@ TEST_F(Requests, GiveUpOnlyWithoutAReadableReply) {
   }
   run(3.7f);
   EXPECT_EQ(gaveUp, 1);
+}
+
+// These requests open a window, and later fetch anew what it shows.
+TEST_F(Requests, OpenNoWindowAgainThatWasClosedMeanwhile) {
+  Manage::m_oF_BaseC = make<F_BaseC>();
+  answers[kFreeFS_GetRandShop.id] = answers[kFreeFS_GetEquipShop.id] = answers[kMI_GetChangKu.id] =
+      R"({"isSuc":true,"dic":{}})";
+  const std::function<void()> fetches[] = {
+      &FS_Ma::BuySuiPian,
+      &FS_Ma::BuyEquip,
+      &FS_Ma::WS_EC_GetInfo,
+      &ManageWS4Normal::WS_DR_GetShopScore,
+      &ManageWS4Normal::WS_MI_GetChangKu,
+      &BW_Rank_Ma::WS_LD_PD_List,
+      [] { BW_Rank_Ma::WS_FreePK_BiWuPiPaiTime(true); },
+      [] { FS_Ma::WS_FR_GetList(1); },
+      [] { F_Rank_Ma::WS_FreeRK_FT_List(1, true); },
+      [] { F_Rank_Ma::WS_Free_GetZM_Rank(1); },
+      [] { LS_Rank_Ma::WS_Free_GetLS_Rank(1, true); },
+  };
+  for (const auto& fetch : fetches) {
+    fetch();
+    run(0.5f);
+    const Ref<TopWinBase> window = UIManage::GI()->m_oParent->below<TopWinBase>();
+    ASSERT_TRUE(window);
+    fetch();
+    window->Remove();
+    run(0.5f);
+    EXPECT_FALSE(UIManage::GI()->m_oParent->below<TopWinBase>());
+  }
 }
 
 TEST_F(Requests, AreAnsweredLocallyInTheStory) {

@@ -26,7 +26,7 @@ void BW_Rank_Ma::WS_FreeRK_FT_List(int page, bool isInit, int idx, int zm_id) {
   ask.needMy = isInit;
   ask.idx = idx;
   ask.zm_id = zm_id;
-  request(kFreePK_GetBiWuRank, ask, ShowBW_RankWin);
+  request(kFreePK_GetBiWuRank, ask, ShowBW_RankWin, {.owner = BW_Rank_UI_Ma::GI()});
 }
 
 void BW_Rank_Ma::WS_FreePK_GetBiWuZJ(int id, int page, const Text& nick) {
@@ -34,7 +34,7 @@ void BW_Rank_Ma::WS_FreePK_GetBiWuZJ(int id, int page, const Text& nick) {
   ask.id = id;
   ask.page = page;
   ask.nick = nick;
-  request(kFreePK_GetBiWuZJ, ask, ShowZJ_RankWin);
+  request(kFreePK_GetBiWuZJ, ask, ShowZJ_RankWin, {.owner = ZJ_Rank_UI_Ma::GI()});
 }
 
 void BW_Rank_Ma::WS_FreePK_GetBiWuZJ_Rec(int id, int idx) {
@@ -85,10 +85,12 @@ void BW_Rank_Ma::WS_FreePK_BiWuPiPaiTime(bool isInit) {
   const auto refused = [](const auto&) {
     if (const Ref<BW_PiPei_UI_Ma> queue = BW_PiPei_UI_Ma::GI()) queue->Remove();
   };
-  request(kFreePK_BiWuPiPaiTime, ask, done, {.refused = refused});
+  request(kFreePK_BiWuPiPaiTime, ask, done, {.owner = BW_PiPei_UI_Ma::GI(), .refused = refused});
 }
 
-void BW_Rank_Ma::WS_LD_PD_List() { request(kLD_PD_List, ShowLD_Setting); }
+void BW_Rank_Ma::WS_LD_PD_List() {
+  request(kLD_PD_List, ShowLD_Setting, {.owner = BW_LD_Setting::GI()});
+}
 
 void BW_Rank_Ma::WS_XK_GetDaoLing() {
   request(kXK_GetDaoLing, [](const WS_XK_GetDaoLingRC& reply) {

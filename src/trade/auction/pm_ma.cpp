@@ -67,12 +67,12 @@ void FreePM_GID_Type(const WS_FreePM_GID_NameC& ask) {
 void WS_FreePM_GID_BuyOneRC(int pm_id, Object* from) {
   WS_FreePM_GID_BuyOneC ask;
   ask.pm_id = pm_id;
-  request(kFreePM_GID_BuyOne, ask,
-          [from = Ref<Object>(from)](const ::WS_FreePM_GID_BuyOneRC& reply) {
-            if (!auctionRules::describe(reply.msgC)) return showToast("无此物品");
-            if (PM_UI_Detail_Ma::GI()) PM_UI_Detail_Ma::GI()->FlushUI(reply);
-            else ShowPM_Detail(reply, from.get());
-          });
+  const auto show = [from = Ref<Object>(from)](const ::WS_FreePM_GID_BuyOneRC& reply) {
+    if (!auctionRules::describe(reply.msgC)) return showToast("无此物品");
+    if (PM_UI_Detail_Ma::GI()) PM_UI_Detail_Ma::GI()->FlushUI(reply);
+    else ShowPM_Detail(reply, from.get());
+  };
+  request(kFreePM_GID_BuyOne, ask, show, {.owner = PM_UI_Detail_Ma::GI()});
 }
 
 void refreshIfShown(int pm_id) {
@@ -85,7 +85,7 @@ void WS_FreePM_JingPai(int pm_id, int m) {
   ask.pm_id = pm_id;
   ask.m = m;
   request(kFreePM_JingPai, ask, [](const WS_FreePM_JingPaiRC& reply) {
-    WS_FreePM_GID_BuyOneRC(reply.pm_id);
+    refreshIfShown(reply.pm_id);
     showToast(kNowWatched);
   });
 }
