@@ -15,9 +15,12 @@
 
 namespace {
 
-List<Text> preparedSaves = New;  // the program's
+List<Text> preparedFor = New;  // the program's
 
-Text tagOfSave() { return format("{0} {1}", Session::m_sID, int(ManageSave::getSDE())); }
+// The save and the cap that its next tribulation breaks.
+Text nextTribulation() {
+  return format("{0} {1} {2}", Session::m_sID, int(ManageSave::getSDE()), player().m_uJJ_Idx);
+}
 
 Ptr<JingJieOneData> nextCap() {
   return XiuLianJingJie::GI()->getCanToJJ(player().m_uJJ_Idx, false, true);
@@ -31,11 +34,11 @@ bool hasPillsFor(const JingJieOneData& cap) {
 
 }  // namespace
 
-bool XiuLianManage::isUseDuJieDan() { return preparedSaves.has(tagOfSave()); }
+bool XiuLianManage::isUseDuJieDan() { return preparedFor.has(nextTribulation()); }
 
 // The fight's start may have been lost with the connection; then the missing pills tell of it.
 void XiuLianManage::forgetUsedPills() {
-  if (SentMaps::isLeiJi_Lose || !hasPillsFor(*nextCap())) preparedSaves.remove(tagOfSave());
+  if (SentMaps::isLeiJi_Lose || !hasPillsFor(*nextCap())) preparedFor.remove(nextTribulation());
 }
 
 void XiuLianManage::ChaKanDJD() {
@@ -49,7 +52,7 @@ void XiuLianManage::ChaKanDJD() {
 }
 
 void XiuLianManage::UseDuJieDan() {
-  if (!isUseDuJieDan()) preparedSaves.add(tagOfSave());
+  if (!isUseDuJieDan()) preparedFor.add(nextTribulation());
   showToast("你已准备使用渡劫丹。");
 }
 
