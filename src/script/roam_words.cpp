@@ -54,7 +54,7 @@ void closeSomething(ScriptPlayer& script, int tries) {
   } else if ((tries == 19 && tapOneOf(script, {"加点"})) ||
              (tries == 20 && tapOneOf(script, {"确认加点"}))) {
     return;  // a debater's panel stays until his points are confirmed, on the tab 加点
-  } else if (tries >= 20 && tapOneOf(script, {"确定"})) {
+  } else if (tries >= 20 && tapOneOf(script, {"确定", "离开历练"})) {
     return;  // some windows ask before they close, and Esc says no
   } else if (!tapOneOf(script, {"重连", "四处逛逛"})) {
     script.run("back");
