@@ -88,7 +88,8 @@ void MarketOneClick::setD(const MarketWin& shop, const explainsData& e, double p
   m_oName->setText(
       itemText::coloured(e.showColor, name + (lv < 2 ? Text("") : "+" + toText(lv - 1))));
   m_oNumL->setText(count);
-  m_oPriceL->setText(shop.isGiving() ? Text("") : itemText::price(money) + currency(m_TypeE));
+  const bool isTraded = getKinds().has(Kind::购买) || getKinds().has(Kind::出售);
+  m_oPriceL->setText(isTraded ? itemText::price(money) + currency(m_TypeE) : Text(""));
   m_oPriceL->setColour(isTooDear() ? palette::cinnabar : palette::gold);
   if (entry) showItem(*entry, !isBuy && player().isUseEquip(key()));
   offerFirst(getKinds(), key());

@@ -123,6 +123,10 @@ TEST_F(Goods, AShopForSpiritStonesPaysAndIsPaidInThem) {
   EXPECT_EQ(player()->getGoodsNum("灵草种子"), 2);
   inShop("灵草种子", false)->ClickType(Kind::出售所有, nullptr);
   EXPECT_EQ(player()->getLS_Num(), 8 + 3 * pays);
+
+  player()->addGoods4Bag("疗伤丹", 1);
+  openShop("神秘商人", MarketTypeE::XianYu);
+  EXPECT_EQ(inShop("疗伤丹", false)->m_oPriceL->text(), "") << "no jade is paid for anything";
 }
 
 TEST_F(Goods, TheLedgerGivesBackWhatAGameHasNotUsed) {
