@@ -333,6 +333,18 @@ TEST(ThirdChapter, MeetsEverybodyOfTheFirstChapterAgain) {
   }
 }
 
+TEST(ThirdChapter, NoGrudgeOfTheTownIsForgotten) {
+  std::vector<std::string> asked;
+  for (const StoryMap& map : storyMaps())
+    for (const auto& [id, node] : map.own)
+      for (const std::string& one : texts(node, "priorityName"))
+        if (map.chapter == 3) asked.push_back(one);
+  for (const auto& [id, node] : storyMap(2, 1)->own) {
+    const std::string flag = falloutOf(node);
+    EXPECT_TRUE(flag.empty() || has(asked, "副本_" + flag)) << flag;
+  }
+}
+
 // The illusion realm draws its monsters from the persons with an id up to 221.
 TEST(ThirdChapter, EveryFightAgainstTheGuestCanEndTheGameAndHeIsNoMonster) {
   const StoryMap& cliff = *storyMap(3, 4);
