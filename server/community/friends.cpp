@@ -121,6 +121,7 @@ void breakOffLink(Call& c, const WS_FR_DuanJiaoC& ask) {
   sql("DELETE FROM friend_links WHERE (pupil = ?1 AND master = ?2) OR (pupil = ?2 AND master = ?1)",
       c.id(), partner.id());
   chat::forget(chat::between(c, partner).scope);
+  chat::postTo(partner, {.text = format("【{0}】与你断交了。", c.nick())});
 }
 
 void giveArtToFriend(Call& c, const WS_FR_GeiYuC& ask) {

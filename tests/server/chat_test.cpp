@@ -213,6 +213,7 @@ TEST_F(ChatTest, APairExchangesFiveArtsEver) {
   EXPECT_TRUE(master.ask(kFR_DuanJiao, about(pupil))->isSuc);
   EXPECT_EQ(countOf(master, "灵石"), 49);
   EXPECT_TRUE(pupil.ask(kFR_GetList)->list.empty());
+  EXPECT_TRUE(read(pupil, SystemE).has("【甲】与你断交了。"));
   takeAsMaster(pupil, master);
   EXPECT_EQ(read(pupil, ShiTu, master.id()), "");
   EXPECT_EQ(refusal(master, kFR_GeiYu, gift("裁纸刀", pupil)), "你们之间已经赠送过5个功法了。");
