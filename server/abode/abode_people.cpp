@@ -6,6 +6,7 @@
 #include "net/protocol/state_messages.h"
 #include "server/abode/abode_state.h"
 #include "server/persons/companion_goods.h"
+#include "server/persons/family.h"
 #include "server/persons/party.h"
 
 namespace server::abode {
@@ -145,6 +146,7 @@ void buryTheDead(Seat& seat, Abode& abode, int time) {
     if (end == 0 || end > time || !livesInAbode(*person)) continue;
     dropPerson(seat, &abode, person);
     abode.report->list_dead_pd.add(person->n);
+    family::tellOfDeath(seat, *person);
   }
 }
 

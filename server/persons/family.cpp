@@ -225,8 +225,10 @@ void comeOfAge(Seat& seat, const Ptr<PD_SD>& son) {
   son->a = 0;
   moveToAbode(seat, son, ChildMa::kAgeOfHeir);
   if (seat.kind() != rooms::kDescendant) {
-    return tellFamilyNews(
-        seat, format("{0}满十岁了，自己卷了铺盖，搬去洞府做事。从今天起，可以传承给他。", son->n));
+    return tellFamilyNews(seat,
+                          format("{0}满十岁了，自己卷了铺盖，搬去洞府做事。从今天起，可以传承给他。"
+                                 "他是凡人，寿数写在洞府的“管理下属”里。",
+                                 son->n));
   }
   ManageSave::GI()->AddShiLiPD(son->n, seat.player().getName());
   WS_FreeFlushAddToSL_RC joined;
@@ -420,6 +422,13 @@ void rescueWife(Seat& seat) {
       unmet.empty() ? drawFreeName(seat, table.surnames, table.namesOfWives) : drawnFrom(unmet);
   marry(seat, rescue.value1);
   seat.push(kQY_Event, rescue);
+}
+
+void tellOfDeath(Seat& seat, const PD_SD& person) {
+  if (!isSon(person) && person.preE != PD_SD_E::PD_Wife) return;
+  const PD_SL_D& life = *person.m_o_SL_D;
+  const int age = (life.shou_ming - life.birthT) / PD_SL_D::getYearT();
+  tellFamilyNews(seat, format("{0}寿终，活了{1}岁。铺盖叠得整整齐齐。", person.n, age));
 }
 
 }  // namespace server::family

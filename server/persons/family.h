@@ -13,5 +13,7 @@ int wifeCount(Seat& seat);
 bool mayRescue(Seat& seat);
 // Gives him a wife whom this save has never had, and tells the client of the rescue.
 void rescueWife(Seat& seat);
+// Tells of the death of somebody in the cave abode, if he is of the family.
+void tellOfDeath(Seat& seat, const PD_SD& person);
 
 }  // namespace server::family

@@ -1,6 +1,7 @@
 #include "server/persons/family.h"
 
 #include "activities/rules/qi_yu_data.h"
+#include "net/protocol/abode_messages.h"
 #include "net/protocol/adventure_messages.h"
 #include "net/protocol/chat_messages.h"
 #include "net/protocol/companion_messages.h"
@@ -159,6 +160,11 @@ TEST_F(FamilyTest, APregnancySurvivesARestartAndEndsOnceInThreeWeeksOffline) {
   restart(6 * kDay);
   EXPECT_EQ(persons(he, PD_SD_E::PD_Wife)[0]->HuaiYunT, 0);
   EXPECT_EQ(familyLines(he), 3);
+
+  restart(15 * kDay);  // he is older than anybody gets
+  he.ask(kSLM_GetDF_Res);
+  EXPECT_TRUE(sons(he).empty());
+  EXPECT_EQ(familyLines(he), 4);
 }
 
 TEST_F(FamilyTest, TenPaidChancesMakeASonBetterThanHisFather) {
