@@ -95,7 +95,9 @@ class OnlineMaps : public content::OnlineMapTest {
           gainOf(word) == Gain::Other) {
         fault(map, node.id, word + " can't be pushed: give it in a node without rewardRand");
       }
-      if (map.part == kUpperWorld && isFlagWord(word)) fault(map, node.id, "sets a trial's flag");
+      if (map.part == kUpperWorld && word.has("副本添加_")) {
+        fault(map, node.id, "sets a trial's flag");
+      }
     }
     for (const Text& cost : node.costName) {
       if (!isCostWord(cost)) fault(map, node.id, "asks for " + cost + ", which is no cost");
