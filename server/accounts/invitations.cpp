@@ -3,6 +3,7 @@
 #include "net/protocol/gift_messages.h"
 #include "server/accounts/gifts.h"
 #include "server/call.h"
+#include "server/community/chat.h"
 
 namespace server {
 namespace {
@@ -37,7 +38,7 @@ void redeemInviteCode(Call& c, const WS_UseYQM_AdsC& ask) {
   if (inviter == c.id()) refuse("不可以填写自己的邀请码。");
   sql("INSERT INTO invited VALUES (?, ?)", c.id(), inviter);
   for (const int account : {c.id(), inviter}) Seat(account).give("灵石", n.inviteStones);
-  Account(inviter).log(format("{0}填写了你的邀请码。", c.nick()));
+  chat::tell(Account(inviter), format("{0}填写了你的邀请码。", c.nick()));
 }
 
 const Feature kInvitations("invitations", [] {

@@ -279,6 +279,11 @@ void postTo(const Account& receiver, const Line& line, ChatMode mode) {
   if (receiver.currentSave() == SaveDataE::YueKa_FS) tellOfChange(receiver, mode);
 }
 
+void tell(Account receiver, const Text& text) {
+  if (receiver.currentSave()) receiver.log(text);
+  else postTo(receiver, {.text = text});
+}
+
 void announce(const Channel& channel) {
   for (Account& reader : Account::online()) {
     if (!reader.currentSave()) continue;

@@ -33,6 +33,9 @@ int post(const Channel& channel, const Line& line);
 // The same for one receiver alone, on the upper world's `SystemE` or `JiaZu`. Residents get
 // nothing.
 void postTo(const Account& receiver, const Line& line, ChatMode mode = ChatMode::SystemE);
+// What somebody else has done to him: a line in his log, or, while he is away, one that waits on
+// `SystemE`.
+void tell(Account receiver, const Text& text);
 // Pushes 411 without a new line: what an old one shows has changed.
 void announce(const Channel& channel);
 // The ids of a channel's lines that a client shows, oldest first.

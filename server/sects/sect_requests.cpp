@@ -96,7 +96,8 @@ WS_ZM_LeaveRC leaveOrExpel(Call& c, const WS_ZM_LeaveC& ask) {
     if (members(leaving.sect).size() > 1) refuse("请先把宗主之位传给别人。");
   }
   if (ask.isZhuChu) {
-    Account(leaving.account).log(format("你被逐出了【{0}】。", needSect(leaving.sect).name));
+    chat::tell(Account(leaving.account),
+               format("你被逐出了【{0}】。", needSect(leaving.sect).name));
     chat::announce(chat::ofSect(leaving.sect));  // he, too, asks for its lines, and gets no list
   }
   removeMember(leaving);
@@ -169,7 +170,7 @@ void appointMember(Call& c, Member leader, const WS_ZM_RenMianC& ask) {
   c.take("灵石", sectNumbers().appointmentStones);
   appointed.post = ZM_PD_BaseC::getS(ask.idx);
   store(appointed);
-  Account(appointed.account).log(format("你被任命为{0}。", appointed.post));
+  chat::tell(Account(appointed.account), format("你被任命为{0}。", appointed.post));
   if (appointed.post != sectPosts::kLeader) return;
   leader.post = {};
   store(leader);
@@ -180,7 +181,7 @@ void dismissMember(const Member& leader, const WS_ZM_RenMianC& ask) {
   if (dismissed.post == sectPosts::kLeader) refuse("宗主不能被罢黜，只能传位。");
   if (!dismissed.post || dismissed.post != ZM_PD_BaseC::getS(ask.idx))
     refuse("此人不在这个职位上。");
-  Account(dismissed.account).log(format("你不再是{0}了。", dismissed.post));
+  chat::tell(Account(dismissed.account), format("你不再是{0}了。", dismissed.post));
   dismissed.post = {};
   store(dismissed);
 }
