@@ -114,7 +114,11 @@ void deleteIfDeserted(const Room& room) {
 void endRoom(const Job& job) {
   const Room room = get(G_Fun::String2Int(job.key));
   hooks::beforeRoomEnds(room);
-  for (const Member& one : members(room.id)) settleDescendant(one);
+  for (const Member& one : members(room.id)) {
+    settleDescendant(one);
+    chat::postTo(Account(one.account),
+                 {.text = "下界那七天到头了。攒下的积分，到自家门前的“下界子嗣”里点“进入”领。"});
+  }
   sql("UPDATE rooms SET is_over = 1 WHERE id = ?", room.id);
   const Text notice = "此修真界的时间已经结束，请回上界领取积分。";
   chat::post(channel(room.id, ChatMode::SystemE), {.text = notice});

@@ -214,6 +214,7 @@ TEST_F(Rooms, ScoreWaitsForTheEndAndIsPaidOnce) {
   refusal(he, kFreeSL_LQ_JL);
 
   restart(21 * kDay);
+  EXPECT_TRUE(he.ask(kFreeGetChatList, R"({"m_oE":5})")->list_h.first()->c.has("积分"));
   EXPECT_TRUE(he.ask(kFreeSL_NeedShowLQ)->lq);
   const int score = he.ask(kFreeSL_LQ_JL)->add;
   EXPECT_GE(score, 7);
