@@ -7,6 +7,7 @@
 #include "community/rules/total_rank.h"
 #include "net/protocol/contest_messages.h"
 #include "server/battle/versus.h"
+#include "server/community/chat.h"
 #include "server/community/contest_lists.h"
 #include "server/community/summit.h"
 #include "server/goods/bag.h"
@@ -350,10 +351,22 @@ void claimRewards(Call& c) {
   c.toast("领取成功");
 }
 
+void tellOfRewards() {
+  constexpr int kMonday = 1;
+  if (weekdayOf(now()) != kMonday) return;
+  for (const Row& row : sql("SELECT DISTINCT account FROM contest_entries "
+                            "WHERE week = ? AND NOT is_paid AND wins + losses > 0",
+                            thisWeek() - 1)) {
+    chat::postTo(Account(row.integer(0)),
+                 {.text = "上周的比试排出了名次。去比武台找司锣“领奖”，不去他也给你留着。"});
+  }
+}
+
 const Feature kContests("contests", [] {
   schema("contest queue", {"CREATE TABLE contest_queue (id INTEGER PRIMARY KEY, "
                            "account INTEGER UNIQUE, entry INTEGER, polled_at INTEGER)"});
   hooks::afterLeave.add([](Account& account) { leaveQueue(account.id()); });
+  hooks::atMidnight.add(tellOfRewards);
   on(kFreePK_BiWuBaoMing, signUp);
   on(kFreePK_BiWuBaoMing4ZM, signUpSect);
   on(kFreePK_BiWuPiPai, joinQueue);

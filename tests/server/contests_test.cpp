@@ -4,6 +4,7 @@
 #include "community/rules/contest_rules.h"
 #include "net/protocol/abode_messages.h"
 #include "net/protocol/battle_messages.h"
+#include "net/protocol/chat_messages.h"
 #include "net/protocol/contest_messages.h"
 #include "net/protocol/duel_messages.h"
 #include "net/protocol/entry_messages.h"
@@ -182,6 +183,9 @@ TEST_F(Contests, TenFightsThenTheRowIsPaidOnceAlsoThreeWeeksLater) {
 
   restart(28 * kDay);
   EXPECT_EQ(list(he, 101)->BiWuNum, 5) << "opening a list forgets the old ones";
+  const Text system = R"({"m_oE":5})";
+  EXPECT_EQ(he.ask(kFreeGetChatList, system)->list_h.count(), 1) << "he is told on one Monday";
+  EXPECT_TRUE(idle.ask(kFreeGetChatList, system)->list_h.empty());
   const double before = countOf(he, "灵石");
   done(he, kFreePK_GetBiWuJiangLi);
   EXPECT_EQ(countOf(he, "灵石"), before + prize.stones);
