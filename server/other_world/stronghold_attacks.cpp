@@ -139,6 +139,20 @@ WS_BattleAtkCityRC attackPlace(Call& c, const WS_BattleAtkCityC& ask) {
   return reply;
 }
 
+// He may be in the upper world, and has a day to win his seat back.
+void tellAncestor(const Account& loser, const ChatRC_One4AtkCity& news) {
+  if (news.isPreEnd) {
+    chat::postTo(loser,
+                 {.text = format("【{0}】攻下了你在下界的家族据点。一天一夜之内只有你能去夺，"
+                                 "过后就要围攻你了。",
+                                 news.n)});
+  } else if (news.isEnd) {
+    chat::postTo(loser, {.text = format("【{0}】结束了你在下界的这一局。攒下的积分，"
+                                        "等七天到头照领。",
+                                        news.n)});
+  }
+}
+
 void announceWin(const Assault& assault, int loser, ChatRC_One4AtkCity news) {
   news.n = Account(assault.attacker).nick();
   news.pd_id = assault.attacker;
@@ -151,6 +165,7 @@ void announceWin(const Assault& assault, int loser, ChatRC_One4AtkCity news) {
   chat::post(rooms::channel(assault.room, ChatMode::SystemE), line);
   if (loser != 0 && !Account(loser).isResident()) {
     chat::post(rooms::familyChannel(*rooms::member(assault.room, loser)), line);
+    tellAncestor(Account(loser), news);
   }
 }
 

@@ -225,6 +225,8 @@ class SeatAtWar : public Strongholds {
     EXPECT_TRUE(lastNews(*founder, ChatMode::JiaZu)->isEnd);
     EXPECT_EQ(refusal(*founder, kBattleAtkCity, assault(kWestMine)), "你游戏已经结束。");
     refusal(*enemy, kBattleAtkCity, assault(kWestSeat, kSiege));
+    EXPECT_EQ(goHome(*founder).ask(kFreeGetChatList, R"({"m_oE":5})")->list_h.count(), 2)
+        << "the ancestor reads of the fall and of the end";
   }
 
   TestClient *founder = nullptr, *enemy = nullptr;
