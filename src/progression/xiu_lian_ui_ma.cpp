@@ -102,10 +102,10 @@ void XiuLianUI_Ma::onUpdate() {
 
 void XiuLianUI_Ma::AddXiuLian() {
   M_PData& me = player();
-  cultivation::addExperience(me, me.m_sLastXiuLian, gainOfHours(1 - m_fInitSum));
-  const double cap = cultivation::capOf(me);
-  me.setXiuZhenExp(std::min(cap, me.m_uXiuZhenExp));
-  me.setBodyExp(std::min(cap, me.m_uBodyExp));
+  const Text& kind = me.m_sLastXiuLian;
+  // An heir may have brought more than the cap, and keeps it.
+  const double room = std::max(0.0, cultivation::capOf(me) - cultivation::experienceOf(me, kind));
+  cultivation::addExperience(me, kind, std::min(room, gainOfHours(1 - m_fInitSum)));
   FlushUI();
 }
 

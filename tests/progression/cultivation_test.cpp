@@ -62,10 +62,14 @@ TEST_F(IdleCultivation, TheScreenBooksEachHourUpToTheCap) {
   run(3.1f);
   EXPECT_EQ(screen->clock.m_uHour, 0);
   EXPECT_NEAR(player().m_uXiuZhenExp - before, 0.6 * hour, 1e-6) << "the rest of the first hour";
-  player().m_uBodyExp = 1e9;
   run(5);
   EXPECT_NEAR(player().m_uXiuZhenExp - before, 1.6 * hour, 1e-6);
-  EXPECT_EQ(player().m_uBodyExp, cultivation::capOf(player()));
+  const double cap = cultivation::capOf(player());
+  for (const double own : {cap - hour / 2, cap + 5}) {
+    player().setXiuZhenExp(own);
+    run(5);
+    EXPECT_EQ(player().m_uXiuZhenExp, std::max(own, cap)) << "an heir may have more";
+  }
   CStateManage::GI()->Show();
   EXPECT_FALSE(screen) << "the status panel closes it";
 }
