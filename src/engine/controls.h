@@ -132,6 +132,7 @@ class TextInput : public Component {
   void show();
   Text value_ = "", composing_;
   int caret_ = 0;
+  float back_ = 0;  // how far a long text has moved to the left
   Ref<Label> label_;
   Ref<Widget> mark_, line_;  // the caret; the line below what is being composed
 };

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <ranges>
 
 #include "engine/clock.h"
 #include "engine/controls.h"
@@ -145,17 +146,15 @@ Rect TextInput::caretPlace() {
 }
 
 void TextInput::onClick() {
+  const float x = object()->toLocal(touch::last()).x - label_->object()->position().x;
+  const TextStyle style{.size = label_->size, .bold = label_->bold, .markup = false};
+  const auto widthOf = [&](int n) { return TextLayout(value_.sub(0, n).str(), style).width(); };
+  // The nearer side of the character that was touched.
+  const auto isLeft = [&](int i) { return widthOf(i) + widthOf(i + 1) < 2 * x; };
+  const auto places = std::views::iota(0, value_.length());
+  caret_ =
+      secret ? value_.length() : int(std::ranges::partition_point(places, isLeft) - places.begin());
   setFocus(true);
-  if (!label_) return;
-  float x = object()->toLocal(touch::last()).x - label_->object()->position().x;
-  TextStyle style{.size = label_->size, .bold = label_->bold, .markup = false};
-  int best = 0;
-  float nearest = INFINITY;
-  for (int i = 0; i <= value_.length(); i++) {
-    float away = std::fabs(TextLayout(value_.sub(0, i).str(), style).width() - x);
-    if (away < nearest) nearest = away, best = i;
-  }
-  caret_ = secret ? value_.length() : best;
   show();
 }
 
@@ -186,17 +185,18 @@ void TextInput::show() {
   mark_->object()->setActive(focus);
   TextStyle style{.size = label_->size, .bold = label_->bold, .markup = false};
   float at = TextLayout(text.sub(0, caret).str(), style).width();
-  // A text longer than the field moves so that the caret stays in sight.
+  // A text longer than the field moves no further than the caret needs to stay in sight.
   const Panel* panel = object()->get<Panel>();
   float room = panel ? panel->width - 2 * kPadding : 300;
   float start = panel ? -panel->width / 2 + kPadding : label_->object()->position().x;
-  float back = focus ? std::max(0.f, at - room) : 0;
+  const float most = std::min(at, label_->printedWidth() - room);
+  back_ = focus ? std::max({0.f, at - room, std::min(back_, most)}) : 0;
   const float y = label_->object()->position().y;
-  label_->object()->setX(start - back);
-  mark_->object()->setPosition({start - back + at + 1, y});
+  label_->object()->setX(start - back_);
+  mark_->object()->setPosition({start - back_ + at + 1, y});
   // What isn't confirmed yet is underlined.
   const float from = TextLayout(text.sub(0, caret_).str(), style).width();
   line_->setSize(at - from, 2);
-  line_->object()->setPosition({start - back + from, y - label_->size * 0.6f});
+  line_->object()->setPosition({start - back_ + from, y - label_->size * 0.6f});
   line_->object()->setActive(focus && !composing_.empty());
 }

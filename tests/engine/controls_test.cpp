@@ -153,6 +153,24 @@ TEST_F(ControlsTest, TypedTextKeepsItsRules) {
   }
 }
 
+TEST_F(ControlsTest, AClickIntoATextLongerThanItsFieldPutsTheCaretThere) {
+  Object* o = box("field", {0, 0}, 300, 56);
+  auto* input = o->add<TextInput>();
+  const Text line = "一二三四五六七八九十一二三四五六七八九十";
+  input->setValue(line);
+  tap({-140, 0});
+  TextInput::type("零");
+  EXPECT_EQ(input->value(), "零" + line);
+  TextInput::key("end");
+  const Object* text = o->find("l");
+  const Vec2 place = text->position();
+  EXPECT_LT(place.x, -200);
+  tap({0, 0});
+  EXPECT_EQ(text->position(), place) << "it moved under the finger";
+  TextInput::key("home");
+  EXPECT_GT(text->position().x, -200);
+}
+
 TEST_F(ControlsTest, TheCaretMovesAndAWordThatIsBeingComposedIsNotYetTheValue) {
   Object* o = box("field", {0, 0}, 300, 56);
   auto* input = o->add<TextInput>();
