@@ -221,7 +221,12 @@ void ActionBtnClick::WS_FreeFB_FangQi() {
   const int most = next->fq_num != 0 ? next->fq_num : 15;
   WS_FreeFB_FangQiC ask;
   ask.id = next->id;
-  UIManage::GI()->ShowConfirmWin(
-      format("你确定要放弃该任务么？一天只能放弃{0}次任务。", most),
-      [ask] { request(kFreeFB_FangQi, ask, [] { showToast("该任务已经刷新"); }); });
+  const auto done = [self = Ref(this)] {
+    const Text told = "该任务已经刷新";
+    showToast(told);
+    // In place of what he last asked for.
+    if (CharacterWin* win = self ? self->openPopup() : nullptr) win->tell({told});
+  };
+  UIManage::GI()->ShowConfirmWin(format("你确定要放弃该任务么？一天只能放弃{0}次任务。", most),
+                                 [ask, done] { request(kFreeFB_FangQi, ask, done); });
 }

@@ -175,14 +175,17 @@ TEST_F(PopupServer, TellsWhatATaskCostsToday) {
 TEST_F(PopupServer, AnErrandsGoodsStandOnTheButton) {
   reply = R"({"isSuc":true,"fb_n":{"costName":["烧鸡"],"costNum":[2]}})";
   Ref<CharacterWin> win = meet(R"("1":{"id":"1","DiaoLuoID":3,"costName":["木剑"],"costNum":[1],
-                                       "rewardName":["好友给予"],"rewardNum":[3]})");
+                                       "rewardName":["好友给予"],"rewardNum":[3]},
+                                  "2":{"id":"2","isFangQi":true})");
   EXPECT_TRUE(Text(asked).has(R"(WS_FreeFB_GetCostN {"id":"3"})")) << asked;
   const Ref<Label> price = win->getBtnList()[0]->m_oCostL;
   EXPECT_EQ(price->text(), "[FF0000]烧鸡 2[-]");
 
   reply = R"({"isSuc":true,"fb_n":{"costName":["淬体丹"],"costNum":[2]}})";
   player().addGoods4Bag("淬体丹+1", 2, {.lv = 2});
-  win->tell({});
+  press(win, 1);
+  run(0.1f);
+  ConfirmWin::GI()->OK();
   run(0.1f);
   EXPECT_EQ(price->text(), "淬体丹 2") << "a finer pill serves, too";
 }
