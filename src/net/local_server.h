@@ -14,7 +14,7 @@ namespace localServer {
 // Makes sure that the game has a server: the configured one, or else its own. When that can't
 // start, a toast says so, no address is set and the answer is false.
 bool start();
-// Starts the game's own server again if it has died. Call it before a version check.
+// Starts the game's own server again if it has died. Call it before an HTTP request.
 void revive();
 void stop();
 

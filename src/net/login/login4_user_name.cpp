@@ -12,6 +12,7 @@
 #include "core/tools.h"
 #include "data/manage_setting.h"
 #include "engine/services.h"
+#include "net/local_server.h"
 #include "net/login/loading.h"
 #include "net/login/start_menu.h"
 #include "net/manage_ws4_normal.h"
@@ -50,6 +51,7 @@ Text regionListFingerprint() {
 template <class Reply>
 void askAccountService(const char* path, const Record& ask,
                        std::function<void(const Ptr<Reply>&)> done) {
+  localServer::revive();
   const KV& kv = KV::GI();
   const Text sealed = CheatFun::AES_Encrypt(G_Fun::getObToJosn(ask), kv.CheatKey);
   G_Fun::GetHttpWebRequestThread("http://" + kv.m_sURL + path + "?v=" + sealed, [done](Text s) {
