@@ -78,11 +78,11 @@ void chooseAdventure(int slot, const Text& id, bool isPre) {
 }  // namespace
 
 void QiYu_Win::WS_QY_List() {
-  const bool wasOpen = bool(GI());
-  request(kQY_List, [wasOpen](const WS_QY_ListRC& reply) {
-    if (GI()) return GI()->Flush(reply);
-    if (!wasOpen) ShowQiYuWin(reply);
-  });
+  const auto show = [](const WS_QY_ListRC& reply) {
+    if (GI()) GI()->Flush(reply);
+    else ShowQiYuWin(reply);
+  };
+  request(kQY_List, show, {.owner = GI()});
 }
 
 void ShowQiYuWin(const WS_QY_ListRC& rc) {

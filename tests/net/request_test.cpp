@@ -1,6 +1,7 @@
 #include "net/request.h"
 
 #include "activities/fs_ma.h"
+#include "activities/qi_yu_win.h"
 #include "community/chat_history.h"
 #include "community/contests/bw_rank_ma.h"
 #include "community/rank_requests.h"
@@ -86,6 +87,7 @@ TEST_F(Requests, OpenNoWindowAgainThatWasClosedMeanwhile) {
       &FS_Ma::BuySuiPian,
       &FS_Ma::BuyEquip,
       &FS_Ma::WS_EC_GetInfo,
+      &QiYu_Win::WS_QY_List,
       &ManageWS4Normal::WS_DR_GetShopScore,
       &ManageWS4Normal::WS_MI_GetChangKu,
       &BW_Rank_Ma::WS_LD_PD_List,
