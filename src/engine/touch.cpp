@@ -120,22 +120,21 @@ void tellDragged(const char* what, Call call) {
   if (!(dragged == pressed)) tell(dragged.get(), what, call);
 }
 
-// The texts on an object and below it. Numbers don't count: they change under a finger that buys,
-// and in a list that is made anew.
+// The texts on an object and below it, each with a line of its own. Numbers don't count: they
+// change under a finger that buys, and in a list that is made anew.
 std::string textsOf(const Object& object) {
   std::string texts;
   for (const Label* label : object.all<Label>(false)) {
-    for (const char c : label->text().str()) {
-      if (c < '0' || c > '9') texts += c;
-    }
-    texts += '\n';
+    std::string text = label->text().str();
+    std::erase_if(text, [](char c) { return c >= '0' && c <= '9'; });
+    if (!text.empty()) texts += text + '\n';
   }
   return texts;
 }
 
 // Whether an object has come under the finger since the last click. The clicked object stays the
-// same whatever it says now, what that click has opened on it belongs to it, and a row made anew
-// that shows the same is the same.
+// same when only its caption has changed, what that click has opened on it belongs to it, and a row
+// made anew that shows the same is the same.
 bool hasComeSince(const Object& object) {
   const std::vector<Seen>& seen = lastClick.seen;
   const Object* below = nullptr;
@@ -143,7 +142,10 @@ bool hasComeSince(const Object& object) {
     const auto was = std::find_if(seen.begin(), seen.end(),
                                   [&](const Seen& one) { return one.object.get() == o; });
     if (was == seen.end()) continue;
-    if (was == seen.begin()) return false;
+    if (was == seen.begin()) {
+      const bool isCaption = std::count(was->texts.begin(), was->texts.end(), '\n') < 2;
+      return !below && !isCaption && textsOf(*o) != was->texts;
+    }
     const Seen& before = *(was - 1);
     return !below || before.object || textsOf(*below) != before.texts;
   }

@@ -151,15 +151,19 @@ TEST_F(TouchTest, WhatIsSeenInTheSamePlaceAsBeforeIsClickedTwice) {
         << Ear::heard;
     list->destroy();
   }
-  // A button stays the same whatever its caption says.
-  run(1);
-  Ear* mode = ear("mode", {0, 0}, 50);
-  Label* caption = Object::create("l", mode->object())->add<Label>();
-  caption->setText("默认开始界面");
-  Ear::heard.clear();
-  clickTwice([&] { caption->setText("进入多人模式"); });
-  EXPECT_EQ(Ear::heard, "mode:down mode:up mode:click mode:down mode:up mode:click mode:double ");
-  mode->object()->destroy();
+  // A button stays the same whatever its caption says, but not when it wants something else.
+  for (const bool hasPrice : {false, true}) {
+    run(1);
+    Ear* button = ear("button", {0, 0}, 50);
+    if (hasPrice) Object::create("l", button->object())->add<Label>()->setText("给予");
+    Label* changing = Object::create("l", button->object())->add<Label>();
+    changing->setText("止血藤 2");
+    Ear::heard.clear();
+    clickTwice([&] { changing->setText("热茶 2"); });
+    const std::string once = "button:down button:up button:click ";
+    EXPECT_EQ(Ear::heard, hasPrice ? once : once + once + "button:double ");
+    button->object()->destroy();
+  }
   // What opens on the clicked thing itself is for that finger.
   run(1);
   Ear* ore = ear("ore", {0, 0}, 50);
