@@ -66,8 +66,14 @@ void DaTiWin::init(const List<Ptr<DaTiData>>& questions, const Ptr<WS_HJ_DaTiRC>
 void DaTiWin::runDaTi() {
   const DaTiData& question = *listD[m_uIdx];
   m_oContentL->setText(dt_rc ? question.Question : toText(m_uIdx + 1) + ":" + question.Question);
-  const List<Text> answers = question.drawAnswers();
-  for (int i = 0; i < answers.count(); ++i) m_listDaAnL[i]->setText(answers[i]);
+  // New buttons: a double click on the last question's answer must not answer this one.
+  m_oAnswers->destroyChildren();
+  m_listDaAnL = New;
+  for (const Text& answer : question.drawAnswers()) {
+    const Object& button = G_Fun::addRow(m_listDaAnL.count(), m_oAnswer, m_oAnswers, {.pitch = 96});
+    m_listDaAnL.add(button.need<DaTiClick>().m_oDaAnL);
+    m_listDaAnL.last()->setText(answer);
+  }
   m_uTime = m_uWaitT;
   m_oTimeL->setText(toText(m_uTime));
   repeat(

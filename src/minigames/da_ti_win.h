@@ -19,9 +19,11 @@ class DaTiWin : public TopWinBase {
   Ref<Label> m_oContentL, m_oTimeL, m_oPreTitleL, m_oNameL;
   Ref<Sprite> m_oSeal;
   List<Ref<Label>> m_listDaAnL = New;
+  Ptr<Template> m_oAnswer;
+  Ref<Object> m_oAnswers;
 
   COMPONENT_OF(DaTiWin, TopWinBase, m_oContentL, m_oTimeL, m_oPreTitleL, m_oNameL, m_oSeal,
-               m_listDaAnL)
+               m_oAnswer, m_oAnswers)
 
  private:
   void runDaTi();

@@ -38,6 +38,23 @@ TEST_F(Quiz, PaysHerGiftOnce) {
   EXPECT_TRUE(ManageSave::GI()->isExistP("成亲", "林依凝"));
 }
 
+TEST_F(Quiz, ADoubleClickAnswersOneQuestion) {
+  ShowDaTiWin({});
+  run(0.5f);
+  Vec2 right;
+  for (const Ref<Label>& label : DaTiWin::GI()->m_listDaAnL) {
+    if (label->text() == "一") right = label->object()->worldPosition();
+  }
+  for (int i = 0; i < 2; ++i) {
+    touch::down(right);
+    run(0.05f);
+    touch::up(right);
+    run(0.05f);
+  }
+  ASSERT_TRUE(DaTiWin::GI());
+  EXPECT_EQ(DaTiWin::GI()->m_oContentL->text(), "2:乙");
+}
+
 TEST_F(Quiz, AWrongOrLateAnswerCostsAPointAndEscNothing) {
   ShowDaTiWin({});
   answer("一");
