@@ -2,6 +2,7 @@
 
 #include "data/game_data_load.h"
 #include "net/protocol/state_messages.h"
+#include "progression/rules/cultivation.h"
 #include "server/server_test.h"
 
 namespace server {
@@ -148,6 +149,31 @@ TEST_F(ServerNodes, TheUpperWorldPaysOnceACalendarDay) {
   EXPECT_EQ(refusal(he, kFreeFB_RunOne, clouds), "今天已经做过，明天再来。");
   pass(1);
   EXPECT_TRUE(he.ask(kFreeFB_RunOne, clouds)->isSuc);
+}
+
+// At the cap the reward is cut short; whatever he gains later must stay his.
+TEST_F(ServerNodes, ExperienceBeyondTheCapIsLostAndNothingElse) {
+  TestClient& he = onMap(R"(
+      "1":{"id":"1","isNet":true,"rewardName":["修真增加"],"rewardNum":[40]})");
+  double cap = 0;
+  seated(he, [&](Seat& seat) {
+    cap = cultivation::capOf(seat.player());
+    seat.player().setXiuZhenExp(cap - 10);
+    seat.player().setBodyExp(100);
+  });
+  ASSERT_TRUE(press(he, "1"));
+  seated(he, [&](Seat& seat) {
+    EXPECT_EQ(seat.player().m_uXiuZhenExp, cap);
+    EXPECT_FALSE(ManageSave::GI()->getPD_SD(seat.player().getName()));
+    // Saves from before may hold one.
+    ManageSave::GI()->SavePD_SD(PD_SD::CreatePD_MPD(ManagePerson::GI()->getLoadPlayerPD()));
+    seat.player().setXiuZhenExp(cap + 500);  // after a tribulation
+    seat.player().setBodyExp(700);
+  });
+  seated(he, [&](Seat& seat) {
+    EXPECT_EQ(seat.player().m_uXiuZhenExp, cap + 500);
+    EXPECT_EQ(seat.player().m_uBodyExp, 700);
+  });
 }
 
 }  // namespace

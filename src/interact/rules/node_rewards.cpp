@@ -72,7 +72,6 @@ void bookExperience(Booking& b, JJEnum track) {
   b.booked.isCapped = !Session::isStory() && cap < own + b.amount;
   if (b.booked.isCapped) {
     gain = std::max(0.0, cap - own);
-    ManageSave::GI()->SaveXiuLian(b.pd.getName(), track, cap);
   } else {
     b.booked.gained += " " + toText(b.amount) + (isBody ? " 炼体经验" : " 修真经验");
   }

@@ -158,7 +158,8 @@ void ManagePerson::initWH_PD(const Text& only) {
 void ManagePerson::applySaved() {
   for (const auto& [name, saved] : ManageSave::GI()->SD->m_dicPD_SD) {
     Person pd = m_dicName4PD.get(name);
-    if (!pd || !saved) continue;
+    // The player's own record is whole, whoever else bears his name.
+    if (!pd || !saved || pd == m_oPlayerPD) continue;
     if (saved->m_uXiuZhen != 0) pd->setXiuZhenExp(saved->m_uXiuZhen);
     if (saved->m_body != 0) pd->setBodyExp(saved->m_body);
     if (saved->b_zz != 0) pd->setBodyZhiZi(saved->b_zz);
