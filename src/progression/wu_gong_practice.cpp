@@ -98,7 +98,7 @@ void practise(const Owner& owner, const Text& name, int sp_n) {
   tellGain(name, gain);
   if (art->lsLV != before) tellLevel(*art);
   if (sp_n == 0) points->CheckXDL(false);
-  if (player().getXingDongLi() > 0) return refresh(name, gain, art->lsLV != before);
+  if (sp_n != 0 || player().getXingDongLi() > 0) return refresh(name, gain, art->lsLV != before);
   // The day is over, and with it what was open.
   if (Ref<BattleStateMenu> panel = BattleStateMenu::GI()) panel->Remove();
   if (Ref<CStateManage> status = CStateManage::GI()) status->Remove();
