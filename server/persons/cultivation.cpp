@@ -117,7 +117,8 @@ void scheduleSettling(Seat& seat) {
     due = std::min(due, (now() / interval + 1) * interval);
   }
   if (due == kNever || std::exchange(growth.wakeAt, due) == due) return;
-  schedule(due, {kSettleJob, seat.id()});
+  // One for each save: what is due in one must not move the other's.
+  schedule(due, {kSettleJob, seat.id(), toText(int(seat.kind()))});
 }
 
 void settleIfPlaying(const Job& job) {

@@ -6,6 +6,7 @@
 #include "net/protocol/family_messages.h"
 #include "net/protocol/gift_messages.h"
 #include "net/protocol/ranking_messages.h"
+#include "net/protocol/state_messages.h"
 #include "net/protocol/trial_messages.h"
 #include "server/accounts/cards.h"
 #include "server/accounts/rename.h"
@@ -239,6 +240,18 @@ TEST_F(Rooms, CultivationStopsWhenTheRoomEnds) {
   EXPECT_EQ(he.ask(kFreeGetPD_Base)->b, atEnd);
   refusal(he, kFreeXL4XDL, R"({"type":"内功","num":5})");
   EXPECT_TRUE(he.ask(kGetFreeSaveData)->isGameOver);
+}
+
+TEST_F(Rooms, AVisitBelowDelaysNoActionPointAbove) {
+  TestClient& before = play("甲");
+  before.ask(kFreeGetPD_Base);
+  pass(5 * kMinute);
+  before.ask(kCreateRole, plan(before));
+  TestClient& descendant = goDown(before);
+  descendant.ask(kFreeGetPD_Base);
+  const TestClient& he = goHome(descendant);
+  pass(15 * kMinute);
+  EXPECT_FALSE(he.pushes(kFreeFlushXDL).empty());
 }
 
 TEST_F(Rooms, APlayerWhoIsThereSeesHisSeatEndWithTheRoom) {
