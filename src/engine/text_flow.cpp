@@ -43,7 +43,11 @@ void TextList::onCreate() {
 
 // Each line has a label of its own; `label_` is the newest one's.
 void TextList::add(const Text& line) {
-  const float before = hidden();
+  const Ref<Label> former = label_;
+  const auto placeOfFormer = [&] {
+    return former->object()->position().y + former->object()->parent()->position().y;
+  };
+  const float before = former ? placeOfFormer() : 0;
   Object* text = label_ ? label_->object()->parent() : Object::create("text", object());
   label_ = Object::create("line", text)->add<Label>();
   label_->pivot = {0, 1};
@@ -55,9 +59,9 @@ void TextList::add(const Text& line) {
   lines_.add(line);
   for (; lines_.count() > std::max(history, 1); lines_.removeAt(0)) text->child(0)->destroy();
   show();
-  if (fromEnd_ <= 0) return;
-  // Who reads older lines keeps them in sight.
-  fromEnd_ += std::max(0.f, hidden() - before);
+  if (fromEnd_ <= 0 || !former) return;
+  // Who reads older lines keeps them in sight, also when the oldest has gone.
+  fromEnd_ += placeOfFormer() - before;
   show();
 }
 

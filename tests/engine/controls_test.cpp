@@ -267,7 +267,6 @@ TEST_F(ControlsTest, ATextListForgetsTheOldestAndStaysWhereOneReads) {
   text->setScrollValue(0.5f);
   const Object* line = text->object()->find("text")->child(20);
   const Vec2 place = line->worldPosition();
-  text->history = 60;
   text->add("新");
   EXPECT_EQ(line->worldPosition(), place);
   text->clear();
