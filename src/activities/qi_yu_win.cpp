@@ -197,7 +197,7 @@ void QiYu_WinOne::init(int slot, const WS_QY_ListRC_One* held, int passed) {
   m_oJiaSuC->setCB([this] { JiaSuCB(); });
   setButton("获取", [this] { claim(); });
   flushUI();
-  // Read from the clock: timers of a row stand still while a list hides its window.
+  // Read from the clock: the game's own time stands still while the machine sleeps.
   repeat(1, 1, [this, first = time, since = G_Fun::getNowTimeInt()] {
     time = std::clamp(first - (G_Fun::getNowTimeInt() - since), 0, first);
     if (time == 0) cancelAll();

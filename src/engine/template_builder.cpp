@@ -50,8 +50,7 @@ const std::map<std::string, std::vector<const char*>, std::less<>> kWords{
     {"ease", {"linear", "in", "out", "inOut"}},
 };
 const std::vector<const char*> kSpriteKinds{"simple", "sliced", "tiled", "filled"};
-const std::vector<const char*> kTweenKinds{"position", "scale",    "rotation", "alpha",
-                                           "tint",     "progress", "width",    "height"};
+const std::vector<const char*> kTweenKinds{"position", "scale", "rotation", "alpha", "progress"};
 
 const std::map<std::string, Colour, std::less<>> kPalette{
     {"screen", palette::screen},
