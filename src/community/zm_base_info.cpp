@@ -40,29 +40,32 @@ void showSectFigure(Label& label, const Text& value) {
 }  // namespace
 
 void ZM_BaseInfo::init(const ZM_BaseInfoRC& rc, int min_ft) {
-  sectId_ = rc.zm_id;
   m_oTitleL->setText(rc.zm_name);
   m_oMin_FT_L->setText(format("战力要求：{0}", min_ft));
-  m_oRightTopL->setText(format("总人数:{0}", rc.numPD));
   m_oRightDownL->setText(format("灵石:{0}", toInt(rc.ls)));
+  showSectFigure(*m_oID, toText(rc.zm_id));
+  showSectFigure(*m_oLS, toText(toInt(rc.ls)));
+  showSectFigure(*m_oLQ, toText(rc.lq));
+  showSectFigure(*m_oLV, toText(rc.lv));
+  showSectFigure(*m_oWuDao, rc.yx_name.empty() ? Text("无") : rc.yx_name);
+  showSectFigure(*m_oFaZhanDuL, toText(rc.fzd));
+  sect_ = make<ZM_BaseInfoRC>(rc);
+  showPeople();
+  Sel(kPostsTab);
+}
 
-  const std::vector<ZM_PD_BaseC> slots = ZM_PD_BaseC::getList(rc.dicHX_PD);
+void ZM_BaseInfo::showPeople() {
+  m_oPosts->destroyChildren();
+  const std::vector<ZM_PD_BaseC> slots = ZM_PD_BaseC::getList(sect_->dicHX_PD);
   int number = 0;
   for (const ZM_PD_BaseC& slot : slots) {
     Object& row = G_Fun::addRow(number++, m_oPostOne, m_oPosts, {firstRow, pitch});
     row.need<ZM_BI_One>().setD(slot);
   }
-
   showSectFigure(*m_oZZ_NameL, slots.front().one ? slots.front().one->name : Text("无"));
-  showSectFigure(*m_oID, toText(rc.zm_id));
-  showSectFigure(*m_oLS, toText(toInt(rc.ls)));
-  showSectFigure(*m_oLQ, toText(rc.lq));
+  m_oRightTopL->setText(format("总人数:{0}", sect_->numPD));
   showSectFigure(*m_oSumPD,
-                 format("{0} / {1}", rc.numPD, toInt(1.0 * rc.lv * kSectMembersPerLevel)));
-  showSectFigure(*m_oLV, toText(rc.lv));
-  showSectFigure(*m_oWuDao, rc.yx_name.empty() ? Text("无") : rc.yx_name);
-  showSectFigure(*m_oFaZhanDuL, toText(rc.fzd));
-  Sel(kPostsTab);
+                 format("{0} / {1}", sect_->numPD, toInt(1.0 * sect_->lv * kSectMembersPerLevel)));
 }
 
 void ZM_BaseInfo::Sel(const Text& tag) {
@@ -88,7 +91,7 @@ void ZM_BaseInfo::NextPage(bool isNext) {
 
 void ZM_BaseInfo::askForPage(int page) {
   WS_ZM_AllPD_C ask;
-  ask.zm_id = sectId_;
+  ask.zm_id = sect_->zm_id;
   ask.page = page;
   const auto done = [this](Ptr<WS_ZM_AllPD_RC> reply) {
     m_oAllRC = reply;
@@ -109,6 +112,11 @@ void ZM_BaseInfo::SubOneID(int id) {
   if (!m_oAllRC) return;
   m_oAllRC->list.remove(m_oAllRC->list.find([id](const auto& member) { return member->id == id; }));
   FlushAllPD();
+  --sect_->numPD;
+  for (auto& [post, holders] : sect_->dicHX_PD) {
+    holders.removeIf([id](const auto& holder) { return holder->id == id; });
+  }
+  showPeople();
 }
 
 void ZM_BI_One::setD(const ZM_PD_BaseC& slot) {

@@ -20,7 +20,7 @@ class ZM_BaseInfo : public TopWinTitleWin {
   void NextPage(bool isNext);
   // Returns from the members to the posts.
   void PD_Back();
-  // Takes an expelled member off the page.
+  // Takes an expelled member off the page, his post and the count.
   void SubOneID(int id);
 
   Ref<Object> m_oHX_Go, m_oBaseGo, m_oAllPD_Go;  // the tabs: posts, figures, members
@@ -37,10 +37,12 @@ class ZM_BaseInfo : public TopWinTitleWin {
                m_oMin_FT_L, m_oFT_L, m_oPosts, m_oPostOne)
 
  private:
+  // The posts and how many members there are.
+  void showPeople();
   void askForPage(int page);
   void FlushAllPD();
 
-  int sectId_ = 0;
+  Ptr<ZM_BaseInfoRC> sect_;
   Ptr<WS_ZM_AllPD_RC> m_oAllRC;
 };
 
