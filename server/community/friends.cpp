@@ -78,7 +78,13 @@ WS_FR_JieYinMaRC useGuideCode(Call& c, const WS_FR_JieYinMaC& ask) {
 
 void finishApprenticeship(Seat& seat) {
   if (seat.kind() != SaveDataE::YueKa_FS || !apprenticeship::hasFinished(seat.player())) return;
-  sql("UPDATE friend_links SET is_over = 1 WHERE pupil = ? AND NOT is_over", seat.id());
+  for (const Row& link : sql("UPDATE friend_links SET is_over = 1 "
+                             "WHERE pupil = ? AND NOT is_over RETURNING master",
+                             seat.id())) {
+    const Account master(link.integer(0));
+    chat::postTo(seat, {.text = format("你出师了。往后和【{0}】以朋友相称。", master.nick())});
+    chat::postTo(master, {.text = format("你的徒弟【{0}】出师了，往后是朋友。", seat.nick())});
+  }
 }
 
 WS_FR_GetListRC listFriends(Call& c, const WS_FR_GetListC& ask) {

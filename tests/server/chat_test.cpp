@@ -188,6 +188,8 @@ TEST_F(ChatTest, APupilHasOneMasterUntilHeFinishes) {
   const auto page = master.ask(kFR_GetList, R"({"page":7})");
   EXPECT_EQ(page->page, 1);
   EXPECT_TRUE(page->list.first()->msgC->isChuShi);
+  EXPECT_TRUE(read(master, SystemE).has("【乙】出师了"));
+  EXPECT_TRUE(read(pupil, SystemE).has("你出师了"));
 }
 
 TEST_F(ChatTest, APairExchangesFiveArtsEver) {
