@@ -1,4 +1,5 @@
 #include "interact/answer.h"
+#include "ui/main_screen/state_panel.h"
 #include "world/exploration.h"
 #include "world/grub_manage.h"
 #include "world/map_widgets.h"
@@ -121,6 +122,23 @@ TEST_F(Exploration, AWideWindowShowsAllOfALongDescription) {
   EXPECT_FALSE(map().m_oPlaceL->isCut());
   EXPECT_GT(map().m_oPlaceL->worldBounds().y,
             map().m_oNPCWin->find("frame")->need<Sprite>().worldBounds().top() - 6);
+}
+
+TEST_F(Exploration, NoPlaceCanBeTouchedBesideAPage) {
+  Text street;
+  for (int y = -8; y < 8; ++y)
+    street += format("{0}\"{1}\":{\"id\":\"{1}\",\"X0\":\"街\"}", y > -8 ? "," : "", y);
+  onMap(street, "");
+  for (const int width : {1280, 500}) {
+    screen::setPixels(width, 800);
+    run(0.1f);
+    CStateManage::GI()->Show();
+    run(0.1f);
+    for (const auto& [place, cell] : map().getKuang()) {
+      EXPECT_NE(touch::under(cell->object()->worldPosition()), cell->object()) << place.str();
+    }
+    CStateManage::GI()->end();
+  }
 }
 
 TEST_F(Exploration, AnAnswerHasTheSealOfWhoSpeaks) {

@@ -42,5 +42,7 @@ void ScreenLayout::onUpdate() {
 }
 
 void PageGround::onUpdate() {
-  object()->need<Panel>().width = ScreenLayout::columnX() < 0 ? ScreenLayout::kColumn : 4000;
+  const bool isWide = ScreenLayout::columnX() < 0;
+  page->width = isWide ? ScreenLayout::kColumn : 4000;
+  map->setActive(isWide);
 }

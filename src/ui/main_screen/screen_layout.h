@@ -19,10 +19,13 @@ class ScreenLayout : public Component {
   COMPONENT(ScreenLayout, view, column, company, description, log, lines)
 };
 
-// Covers the column behind one of its pages; in a narrow window also the map at its sides.
+// Covers the column behind one of its pages; in a narrow window also the map at its sides, which a
+// wide one only darkens.
 class PageGround : public Component {
  public:
+  Ref<Panel> page;
+  Ref<Object> map;
   void onStart() override { onUpdate(); }
   void onUpdate() override;
-  COMPONENT(PageGround)
+  COMPONENT(PageGround, page, map)
 };
