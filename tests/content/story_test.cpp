@@ -301,6 +301,18 @@ TEST(SecondChapter, RemembersEveryFlagOfTheFirstChaptersLastPage) {
     for (const std::string& name : texts(fate, "flags")) EXPECT_TRUE(has(asked, name)) << name;
 }
 
+// No shop pays for these, and somebody of the first chapter waited for them.
+TEST(SecondChapter, TakesWhatIsStillInTheBag) {
+  std::set<std::string> wanted, taken;
+  for (const auto& [chapter, costs] : {std::pair{1, &wanted}, {2, &taken}})
+    for (const auto& [id, node] : storyMap(chapter, 1)->own)
+      for (const std::string& one : texts(node, "costName")) costs->insert(one);
+  for (const auto& [name, item] : items())
+    if (text(item, "type") == "任务" && number(item, "buyMoney") == 0 && wanted.count(name)) {
+      EXPECT_TRUE(taken.count(name)) << name;
+    }
+}
+
 // Plots are saved by cell, so a later chapter's garden lies where the first one did.
 TEST(SecondChapter, TheGardenLiesWhereSeedsAreTaken) {
   const auto soilOf = [](const StoryMap& map) {
