@@ -225,8 +225,10 @@ void ChatWinMa::introduce(ChatMode e) {
 }
 
 void ChatSendMsg::onStart() {
-  object()->above<ChatWinBase>()->m_oInput->submitted.add([self = Ref(this)] {
-    if (self) self->onClick();
+  TextInput& line = *object()->above<ChatWinBase>()->m_oInput;
+  line.submitted.add([this, &line] {
+    onClick();
+    line.setFocus(true);  // for the next one
   });
 }
 
