@@ -17,7 +17,7 @@ struct GoodsClickOptions {
   bool isRefused = false;                                        // they show that they can't work
   std::function<void(SWBPOneClickType, WinClickShow*)> pressed;  // gets the pressed button
   Ptr<PDWuGongData> art;                                         // explained in place of the item
-  Ptr<M_PData> pd;      // who knows the art, or fuses the item
+  Ptr<M_PData> pd;      // who knows the art, wears the piece, or fuses the item
   bool isRH = false;    // adds what fusing the item brings
   bool isSell = false;  // adds the pawnshop's price
 };

@@ -287,8 +287,8 @@ void BattleStateMenu::ClickZB(const Text& type, const Label& l, const Text& text
       ManageWS4Normal::WS_FreeUseGoods(key, kind, wearer, 1);
       popup->Close();
     };
-    return GoodsInfoData::ClickShow(l, item,
-                                    {.kinds = {SWBPOneClickType::卸下}, .pressed = takeOff});
+    return GoodsInfoData::ClickShow(
+        l, item, {.kinds = {SWBPOneClickType::卸下}, .pressed = takeOff, .pd = m_oPD});
   }
   // Any outer art can be in any place, so its name alone tells which one it is.
   if (const Ptr<PDWuGongData> art = m_oPD->getWGData(textL)) {

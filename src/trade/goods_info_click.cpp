@@ -36,7 +36,7 @@ void explainGoods(const Widget& l, const Ptr<GoodsInfoData>& _gid,
       effect += (effect ? "\n" : "") + essence->getShowCostString(true, true);
     }
     if (options.isSell) effect += (effect ? "\n" : "") + format("出售灵石:{0:N1}", e->Sell_BD_LS);
-    set = itemText::set(_gid, *e, ManagePerson::GI()->m_oPlayerPD);
+    set = itemText::set(_gid, *e, pd ? pd : ManagePerson::GI()->m_oPlayerPD);
   }
   if (!Manage::isStory()) extra = BagL_Click::get_GF(*e, extra);
   const Rect place = l.worldBounds();

@@ -38,7 +38,9 @@ Ptr<TaoZhuangShowD> set(const Ptr<GoodsInfoData>& gi, const explainsData& e,
                         const Ptr<M_PData>& holder) {
   const TaoZhuang_Ma& sets = *TaoZhuang_Ma::GI();
   Ptr<TaoZhuangShowD> shown;
-  if (gi && gi->TZ_N && sets.getDByName(gi->TZ_N)) shown = sets.getTZShowD(gi->TZ_N);
+  if (gi && gi->TZ_N && sets.getDByName(gi->TZ_N)) {
+    shown = sets.getTZShowD(gi->TZ_N, holder ? *holder : player());
+  }
   const Text asks = holder ? G_Fun::getUseString(e, holder) : Text();
   if (!asks) return shown;
   const Text red = "[FF2F2F]" + asks + "[-]";

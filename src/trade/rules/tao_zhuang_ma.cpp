@@ -20,9 +20,9 @@ void TaoZhuang_Ma::OnStart() {
   m_oData = G_Fun::loadTable<TaoZhuang_D>("/100/config_taozhuang.json", &TaoZhuangOne_D::name);
 }
 
-Ptr<TaoZhuangShowD> TaoZhuang_Ma::getTZShowD(const Text& n) const {
+Ptr<TaoZhuangShowD> TaoZhuang_Ma::getTZShowD(const Text& n, M_PData& wearer) const {
   const TaoZhuangOne_D& set = *getDByName(n);
-  int count = ManagePerson::GI()->m_oPlayerPD->getTZNum(n);
+  int count = wearer.getTZNum(n);
   Ptr<TaoZhuangShowD> show = New;
   show->name = set.name;
   show->explain = set.explain;

@@ -1,6 +1,8 @@
 #pragma once
 #include "base/fields.h"
 
+class M_PData;
+
 // A set of equipment: each piece worn adds its share.
 struct TaoZhuangOne_D : Record {
   // What so many pieces add, by the order of `AddK`; none for none. Six pieces count as seven.
@@ -33,8 +35,8 @@ class TaoZhuang_Ma : public Counted {
   const Dic<Text, Ptr<TaoZhuangOne_D>>& getD() const { return m_oData->data; }
   // The set of that name, or none.
   Ptr<TaoZhuangOne_D> getDByName(const Text& n) const { return m_oData->name_data.get(n); }
-  // How far the player has come with a set.
-  Ptr<TaoZhuangShowD> getTZShowD(const Text& n) const;
+  // How far somebody has come with a set.
+  Ptr<TaoZhuangShowD> getTZShowD(const Text& n, M_PData& wearer) const;
 
   Ptr<TaoZhuang_D> m_oData = New;
 };
