@@ -44,5 +44,5 @@ void ScreenLayout::onUpdate() {
 void PageGround::onUpdate() {
   const bool isWide = ScreenLayout::columnX() < 0;
   page->width = isWide ? ScreenLayout::kColumn : 4000;
-  map->setActive(isWide);
+  sides->setActive(isWide);
 }

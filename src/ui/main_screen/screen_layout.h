@@ -24,8 +24,8 @@ class ScreenLayout : public Component {
 class PageGround : public Component {
  public:
   Ref<Panel> page;
-  Ref<Object> map;
+  Ref<Object> sides;
   void onStart() override { onUpdate(); }
   void onUpdate() override;
-  COMPONENT(PageGround, page, map)
+  COMPONENT(PageGround, page, sides)
 };
