@@ -67,7 +67,7 @@ class ScrollView : public Component {
   // Takes a drag that began elsewhere, as if it had begun here.
   void drag(Vec2 distance);
   void dragEnd();
-  // Stops it where it is; says whether it was gliding.
+  // Stops it where it is; says whether it was gliding after a drag.
   bool halt();
 
   void onCreate() override;

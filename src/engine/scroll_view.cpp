@@ -182,9 +182,9 @@ void ScrollView::dragEnd() {
 }
 
 bool ScrollView::halt() {
-  bool moving = motion_ == Glide && std::hypot(speed_.x, speed_.y) > kFling;
-  if (motion_ == Glide) speed_ = {};
-  return moving;
+  if (motion_ != Glide) return false;
+  const Vec2 speed = std::exchange(speed_, {});
+  return friction_ == kGlideFriction && std::hypot(speed.x, speed.y) > kFling;
 }
 
 void ScrollView::onWheel(float steps) {

@@ -62,6 +62,12 @@ TEST_F(ControlsTest, ATouchOnAGlidingListStopsItAndClicksNothing) {
   EXPECT_EQ(clicks, 0);
   tap({0, 0});
   EXPECT_EQ(clicks, 1);
+  // Who turns the wheel sees the list stop by itself, and clicks.
+  run(1);
+  touch::wheel({0, 0}, -1);
+  run(0.15f);
+  tap({0, 0});
+  EXPECT_EQ(clicks, 2);
 }
 
 TEST_F(ControlsTest, ShortContentStaysAndARebuiltListKeepsItsPlace) {
