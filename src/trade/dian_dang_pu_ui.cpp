@@ -112,24 +112,23 @@ void DianDangPuUI::FlushPop() {
 }
 
 void DianDangPuUI::FlushBag(bool fromStart) {
-  const int shown =
-      showItems(*m_oSV, getBagDic(), fromStart, isBatch_ ? "全选" : "查看", &DianDangPuUI::BagCB);
-  m_oEmpty->setActive(shown == 0);
+  Items items = New;
+  for (const Ptr<GoodsInfoData>& item : getBagDic()) {
+    const bool fits =
+        m_oPopType == kAllPawnGoods || item->toED(item->Name, false)->type == m_oPopType;
+    if (fits) items.add(item);
+  }
+  showItems(*m_oSV, items, fromStart, isBatch_ ? "全选" : "查看", &DianDangPuUI::BagCB);
+  m_oEmpty->setActive(items.empty());
 }
 
 void DianDangPuUI::Flush4LieBiao(bool fromStart) {
   showItems(*m_oLieBiaoSV, m_oGID_Dic.values(), fromStart, "不卖", &DianDangPuUI::BagBackCB);
 }
 
-int DianDangPuUI::showItems(RowList& list, const Items& items, bool fromStart, const Text& caption,
-                            void (DianDangPuUI::*pressed)(BagL_Click&)) {
-  Items shown = New;
-  for (const Ptr<GoodsInfoData>& item : items) {
-    const bool fits =
-        m_oPopType == kAllPawnGoods || item->toED(item->Name, false)->type == m_oPopType;
-    if (fits) shown.add(item);
-  }
-  BagManage::SortList(shown);
+void DianDangPuUI::showItems(RowList& list, const Items& items, bool fromStart, const Text& caption,
+                             void (DianDangPuUI::*pressed)(BagL_Click&)) {
+  BagManage::SortList(items);
   const auto fill = [=, this](BagL_Click& row, const Ptr<GoodsInfoData>& item) {
     const Text name = item->GetN(item->Name);
     const Text count =
@@ -140,8 +139,7 @@ int DianDangPuUI::showItems(RowList& list, const Items& items, bool fromStart, c
     row.m_oNumL->setText(count);
     row.m_oDo->object()->need<Button>().setCaption(caption);
   };
-  list.show<BagL_Click>(shown, fill, fromStart);
-  return shown.count();
+  list.show<BagL_Click>(items, fill, fromStart);
 }
 
 double DianDangPuUI::selectedStones() const {

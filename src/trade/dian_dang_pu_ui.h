@@ -34,9 +34,8 @@ class DianDangPuUI : public TopWinBase {
   void FlushPop();
   void FlushBag(bool fromStart);
   void Flush4LieBiao(bool fromStart);
-  // Shows the items of the chosen category; returns how many they are.
-  int showItems(RowList& list, const Items& items, bool fromStart, const Text& caption,
-                void (DianDangPuUI::*pressed)(BagL_Click&));
+  void showItems(RowList& list, const Items& items, bool fromStart, const Text& caption,
+                 void (DianDangPuUI::*pressed)(BagL_Click&));
   // Shows the selection's totals.
   void SellAction();
   double selectedStones() const;
