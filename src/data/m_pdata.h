@@ -56,7 +56,7 @@ class M_PData : public BaseData {
   void addGoods4Bag(const Text& k, double v, const GoodsOptions& options = {});
   // Takes goods out, as many as there are; bound ones first with `isBD_Sub`.
   void subGoods4Bags(const Text& k, double v, bool isBD_Sub = false);
-  // Goods have left the player's bag: open windows show it anew.
+  // Goods have come into the player's bag or left it: open windows show it anew.
   static inline Listeners<> bagChanged;
   // How many there are; "铜钱" asks for the copper coins.
   double getGoodsNum(const Text& d) const;

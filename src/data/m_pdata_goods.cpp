@@ -26,6 +26,7 @@ void M_PData::addGoods4Bag(const Text& k, double v, const GoodsOptions& options)
   if (options.isBD) entry->bd_num += v;
   // Adding a negative count must not leave an empty entry.
   if (!options.gi && !(entry->num > 0)) m_dicGoodsNum.remove(k);
+  if (m_bIsPlayer) bagChanged.call();
 }
 
 void M_PData::subGoods4Bags(const Text& k, double v, bool isBD_Sub) {

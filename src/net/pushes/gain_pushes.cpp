@@ -11,9 +11,7 @@
 #include "net/protocol/gift_messages.h"
 #include "net/protocol/state_messages.h"
 #include "net/pushes/pushes.h"
-#include "progression/battle_state_menu.h"
 #include "progression/xiu_lian_manage.h"
-#include "trade/bag_manage.h"
 #include "trade/market_win.h"
 #include "ui/chat_window.h"
 #include "ui/ui_manage.h"
@@ -150,7 +148,5 @@ const PushHandler kGainPushes[] = {
 void WS_GM_Add_GiftFun(const Text& name, double num) {
   if (!name) return;
   player().addGoods4Bag(name, num);
-  if (Ref<BagManage> bag = BagManage::GI()) bag->Flush();
-  if (Ref<BattleStateMenu> panel = BattleStateMenu::GI()) panel->Flush();
   showToast(format("你获得了{0}x{1}。", name, num));
 }
