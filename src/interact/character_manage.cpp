@@ -88,7 +88,10 @@ void CharacterManage::removeWin(CharacterWin& win) {
   const bool wasTop = getTopWin() == &win;
   m_oListC_Win.removeIf([&](const Ref<CharacterWin>& one) { return !one || one == &win; });
   win.object()->destroy();
-  if (Ref<CharacterWin> below = getTopWin(); wasTop && below) below->object()->setActive(true);
+  if (Ref<CharacterWin> below = getTopWin(); wasTop && below) {
+    below->object()->setActive(true);
+    below->showPrices();
+  }
   CheckNet();
 }
 

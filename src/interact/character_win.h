@@ -58,7 +58,9 @@ class CharacterWin : public Component {
   const Text& getInputS() const { return m_sInput; }
   void SetFriendL(const Text& s);
   void SetMoneyL(const Text& s);
-  // Shows what a press has brought, when the popup stays open, and what the buttons cost now.
+  // Shows what the buttons cost now.
+  void showPrices();
+  // Shows what a press has brought, when the popup stays open, and the prices of now.
   void tell(const List<Text>& lines);
   // Shows the friendship as it is now.
   void updataFriend();

@@ -90,8 +90,12 @@ void CharacterWin::showSpeech() {
   m_oSpeakL->setText(s);
 }
 
-void CharacterWin::tell(const List<Text>& lines) {
+void CharacterWin::showPrices() {
   for (const Ref<ActionBtnClick>& one : list_b) one->refresh();
+}
+
+void CharacterWin::tell(const List<Text>& lines) {
+  showPrices();
   if (lines.empty()) return;
   m_oSpeakL->setText(join(lines, "\n"));
   layOut();

@@ -163,6 +163,18 @@ TEST_F(Popups, WhatAPressTakesStandsOnItsButton) {
   EXPECT_GT(paid, 30);
 }
 
+// What was spent in one is missing in the one below it.
+TEST_F(Popups, PricesAreThoseOfNowWhenTheOneAboveCloses) {
+  Ref<CharacterWin> win = meet(R"("1":{"id":"1","costName":["烧鸡"],"costNum":[2]})");
+  const Ref<Label> price = win->getBtnList()[0]->m_oCostL;
+  player().addGoods4Bag("烧鸡", 2);
+  popups().ShowCharacterWin(popups().getDByName("妹妹"), {.isAdd = true});
+  run(0.3f);
+  popups().StartRemoveCharacterWin();
+  run(0.3f);
+  EXPECT_EQ(price->text(), "烧鸡 2");
+}
+
 // Nobody pays for a gain that he can't have.
 TEST_F(Popups, NothingIsTakenForNothing) {
   const struct {
