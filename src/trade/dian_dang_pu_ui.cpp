@@ -109,6 +109,7 @@ void DianDangPuUI::FlushPop() {
   types.sort([](const Text& a, const Text& b) { return a < b; });
   m_oPop->items = {kAllPawnGoods};
   m_oPop->items.addAll(types);
+  if (!m_oPop->items.has(m_oPopType)) m_oPop->setValue(kAllPawnGoods);  // the last one is chosen
 }
 
 void DianDangPuUI::FlushBag(bool fromStart) {
