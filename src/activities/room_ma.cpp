@@ -24,12 +24,17 @@
 
 namespace {
 
-// A refused or unanswered request brings the start screen back.
+// A refused or unanswered request leads back to the start screen, from which a late answer still
+// leads in, or to the map.
 template <class Ask, class Reply>
 RequestOptions<Ask, Reply> backOnFailure(Message<Ask, Reply>, RoomMa* window) {
   return {.owner = window,
           .refused = [window](const Reply&) { window->Remove(); },
-          .unanswered = [window] { window->Remove(); }};
+          .unanswered =
+              [window] {
+                if (Ref<StartMenu> menu = StartMenu::GI()) menu->SetVisible(true);
+                else window->Remove();
+              }};
 }
 
 void enterUpperWorld(const Text& save, const Ptr<WS_SaveFB_C>& fb_c, bool isNew) {

@@ -4,9 +4,12 @@
 #include <boost/beast/websocket.hpp>
 #include <thread>
 
+#include "activities/room_ma.h"
 #include "core/deployment.h"
 #include "core/kv.h"
+#include "net/login/start_menu.h"
 #include "net/online_game.h"
+#include "net/protocol/entry_messages.h"
 #include "net/protocol/login_messages.h"
 #include "net/protocol/state_messages.h"
 #include "net/protocol/tower_messages.h"
@@ -147,6 +150,20 @@ TEST_F(Socket, QuitsSoonThoughThePeerNeverAnswers) {
   EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(2));
   run(0.06f);
   EXPECT_FALSE(ConfirmWin::GI());
+}
+
+// The wait indicator has given up before.
+TEST_F(Socket, ALateAnswerStillLeadsIntoTheUpperWorld) {
+  ShowStartWin(true, true);
+  ShowCreateRoomWin(RoomMa::kUpperWorld);
+  const auto asked = read();
+  run(WaitingMa::kPatience + 0.2f);
+  WS_FreeFS_GetPD_RC reply;
+  reply.isSuc = true;
+  reply.sd = Text(kSave).replace("\"m_uB_ZhiZi\":40", "\"m_uB_ZhiZi\":41");
+  write(frames::packServerFrame(
+      frames::envelope(kFreeFS_GetPD.id, asked.front()->tag, frames::body(reply)), kKey));
+  EXPECT_EQ(player().m_uB_ZhiZi, 41);
 }
 
 }  // namespace
