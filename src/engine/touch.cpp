@@ -168,6 +168,8 @@ void release(bool mayClick) {
   bool dragged = std::exchange(pointer.dragging, false);
   if (dragged) tellDragged("The drag's end", [](Component& c) { c.onDragEnd(); });
   if (pointer.mayClick) tell(pressed.get(), "The release", [](Component& c) { c.onPress(false); });
+  // Where nothing can be dragged, a slip on the button is still a click.
+  if (!pointer.dragged && touch::under(pointer.last) == pressed) dragged = false;
   pointer.pressed = pointer.dragged = nullptr;
   if (!mayClick || dragged || !pointer.mayClick || !pressed || !pressed->activeInTree()) return;
   if (isOff(*pressed)) return;

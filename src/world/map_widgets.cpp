@@ -18,6 +18,13 @@ bool MapTouch::canMove() const {
   return target && map && !map->isMoving() && !map->getKuang().empty();
 }
 
+bool MapTouch::wantsDrag(Vec2) const {
+  constexpr Vec2 kFar{10000, 10000};
+  const Ref<ExploreManage> map = ExploreManage::GI();
+  if (!map || map->getKuang().empty()) return false;
+  return map->m_oKuangParent->inView(kFar) != map->m_oKuangParent->inView(Vec2() - kFar);
+}
+
 void MapTouch::rest(Vec2 at) {
   const ExploreManage& map = *ExploreManage::GI();
   const ExploreMap& layer = *map.m_oKuangParent;

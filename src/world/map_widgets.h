@@ -15,7 +15,8 @@ class MapTouch : public Component {
   void onDragEnd() override;
   void onWheel(float steps) override;
   void onDoubleClick() override;
-  bool wantsDrag(Vec2) const override { return true; }
+  // Only a map that doesn't fit the view takes drags.
+  bool wantsDrag(Vec2) const override;
   COMPONENT(MapTouch, target)
 
  private:
@@ -50,7 +51,7 @@ class MapMa : public Component {
   void Close() { object()->destroy(); }
   void onDrag(Vec2 distance) override { moveTo(m_oDrag->position() + distance); }
   void onWheel(float steps) override { onDrag({0, steps * -90}); }
-  bool wantsDrag(Vec2) const override { return true; }
+  bool wantsDrag(Vec2) const override { return reach_.x + reach_.y > 0; }
 
   Ref<Panel> m_oT;
   Ref<Object> m_oDrag, m_oMode;

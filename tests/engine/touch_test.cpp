@@ -96,6 +96,15 @@ TEST_F(TouchTest, AMovedFingerDragsAndDoesNotClick) {
   EXPECT_EQ(Ear::heard, "row:down row:up ");
 }
 
+TEST_F(TouchTest, WhereNothingCanBeDraggedASlipOnAButtonIsAClick) {
+  ear("button", {0, 0}, 100);
+  for (const float end : {40.f, 60.f}) {
+    Ear::heard.clear();
+    drag({0, 0}, {end, 0});
+    EXPECT_EQ(Text(Ear::heard).has("click"), end < 50) << Ear::heard;
+  }
+}
+
 TEST_F(TouchTest, TwoQuickClicksAreADoubleClickAndThreeAreNotTwo) {
   ear("e", {0, 0}, 50);
   for (int i = 0; i < 3; i++) tap({0, 0});

@@ -26,6 +26,19 @@ TEST_F(Exploration, ADayBeginsAtHomeAndATapWalksAlongTheLines) {
   EXPECT_EQ(here(), "x_1_y_-6");
 }
 
+TEST_F(Exploration, AClickOnAMapThatFitsTheWindowMaySlip) {
+  for (const int width : {720, 1280}) {
+    screen::setPixels(width, width == 720 ? 1280 : 800);
+    run(0.1f);
+    const Vec2 next = map().getKuang()["x_0_y_-7"]->object()->worldPosition();
+    touch::down(next);
+    touch::move(next + Vec2{20, 0});
+    touch::up(next + Vec2{20, 0});
+    run(1);
+    EXPECT_EQ(here(), width == 720 ? "x_0_y_-8" : "x_0_y_-7");
+  }
+}
+
 // Five rows fit the view, so no drag and no walk may show what lies beyond the map.
 TEST_F(Exploration, TheViewStaysOnTheMap) {
   const auto seenAt = [](int x, int y) {
