@@ -194,7 +194,7 @@ void DianDangPuUI::Sell(const Text& key, double num) {
   if (!item) return;
   m_oGID_Dic.tryAdd(key, portionOf(*item, key, 0));
   m_oGID_Dic[key]->num += num;
-  Flush(false);
+  followBag();
 }
 
 void DianDangPuUI::followBag() {
