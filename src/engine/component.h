@@ -47,9 +47,9 @@ class Component : public Record {
   // Esc or the back key, when nothing above this object takes it. Buttons have `TouchArea::esc` for
   // that; this is for a way back without a button. False: those below are asked.
   virtual bool onBack() { return false; }
-  // Whether a drag in this direction is meant for this component. The nearest one that wants it,
+  // Whether a drag that has come so far is meant for this component. The nearest one that wants it,
   // from the touched object upwards, gets it; a list thus scrolls from every row.
-  virtual bool wantsDrag(Vec2 /*direction*/) const { return false; }
+  virtual bool wantsDrag(Vec2 /*way*/) const { return false; }
 
   // This component as a widget or panel, or null; cheaper than a dynamic_cast.
   virtual Widget* asWidget() { return nullptr; }

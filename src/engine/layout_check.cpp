@@ -29,7 +29,7 @@ class Check {
       if (panel && panel->clips) clip = clip.common(panel->worldClip());
     }
     for (const Ptr<Component>& c : o->components()) {
-      moves |= c->wantsDrag({1, 0}) || c->wantsDrag({0, 1});
+      moves |= c->wantsDrag({kAside, 0}) || c->wantsDrag({0, kAside});
     }
     for (bool texts : {false, true}) {
       for (const Ptr<Component>& c : o->components()) {

@@ -13,6 +13,7 @@
 namespace {
 
 constexpr float kDragAfter = 14;  // units a finger may tremble and still click
+constexpr float kFar = 1000;      // a drag that is surely one
 constexpr double kDoubleClick = 0.35;
 
 // An object and the texts that it showed.
@@ -265,15 +266,19 @@ bool touch::isTooSoon(Vec2 world) {
 void touch::move(Vec2 world) {
   Vec2 from = std::exchange(pointer.last, world);
   if (!pointer.down || !pointer.enabled) return;
+  const Vec2 way = world - pointer.start;
   if (!pointer.dragging) {
-    Vec2 way = world - pointer.start;
     float length = std::hypot(way.x, way.y);
     if (length <= kDragAfter) return;
     pointer.dragging = true;
-    if (!pointer.dragged) pointer.dragged = wantsDragFrom(pointer.pressed.get(), way);
+    pointer.dragged = wantsDragFrom(pointer.pressed.get(), way);
     // What follows the finger starts from rest, without a leap over the way it waited.
     from = pointer.start + way * (kDragAfter / length);
     tellDragged("The drag's start", [](Component& c) { c.onDragStart(); });
+  } else if (!pointer.dragged) {
+    pointer.dragged = wantsDragFrom(pointer.pressed.get(), way);
+    if (!(pointer.dragged == pointer.pressed))
+      tell(pointer.dragged.get(), "The drag's start", [](Component& c) { c.onDragStart(); });
   }
   Vec2 step = world - from;
   if (step == Vec2{}) return;
@@ -293,8 +298,8 @@ void touch::wheel(Vec2 world, float steps) {
   if (Camera* camera = Camera::main()) camera->wheelSteps += steps;
   Object* object = under(world);
   tell(object, "The wheel", [&](Component& c) { c.onWheel(steps); });
-  Object* list = wantsDragFrom(object, {0, 1});
-  if (!list) list = wantsDragFrom(object, {1, 0});
+  Object* list = wantsDragFrom(object, {0, kFar});
+  if (!list) list = wantsDragFrom(object, {kFar, 0});
   if (list != object) tell(list, "The wheel", [&](Component& c) { c.onWheel(steps); });
 }
 

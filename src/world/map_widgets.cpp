@@ -18,10 +18,11 @@ bool MapTouch::canMove() const {
   return target && map && !map->isMoving() && !map->getKuang().empty();
 }
 
-bool MapTouch::wantsDrag(Vec2) const {
+bool MapTouch::wantsDrag(Vec2 way) const {
   constexpr Vec2 kFar{10000, 10000};
   const Ref<ExploreManage> map = ExploreManage::GI();
-  if (!map || map->getKuang().empty()) return false;
+  const bool isSlip = std::hypot(way.x, way.y) <= kShortestMapDrag;
+  if (isSlip || !map || map->getKuang().empty()) return false;
   return map->m_oKuangParent->inView(kFar) != map->m_oKuangParent->inView(Vec2() - kFar);
 }
 

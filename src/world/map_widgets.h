@@ -1,7 +1,12 @@
 #pragma once
+#include <cmath>
+
 #include "engine/controls.h"
 
 // The small things around the map.
+
+// Who moves less than that has slipped on a place or a button.
+constexpr float kShortestMapDrag = 40;
 
 // A drag or the wheel pans the map, which comes to rest at whole places; a double tap brings the
 // player's place to the middle again. It lies under all cells and hears of drags that begin on
@@ -16,7 +21,7 @@ class MapTouch : public Component {
   void onWheel(float steps) override;
   void onDoubleClick() override;
   // Only a map that doesn't fit the view takes drags.
-  bool wantsDrag(Vec2) const override;
+  bool wantsDrag(Vec2 way) const override;
   COMPONENT(MapTouch, target)
 
  private:
@@ -51,7 +56,9 @@ class MapMa : public Component {
   void Close() { object()->destroy(); }
   void onDrag(Vec2 distance) override { moveTo(m_oDrag->position() + distance); }
   void onWheel(float steps) override { onDrag({0, steps * -90}); }
-  bool wantsDrag(Vec2) const override { return reach_.x + reach_.y > 0; }
+  bool wantsDrag(Vec2 way) const override {
+    return reach_.x + reach_.y > 0 && std::hypot(way.x, way.y) > kShortestMapDrag;
+  }
 
   Ref<Panel> m_oT;
   Ref<Object> m_oDrag, m_oMode;

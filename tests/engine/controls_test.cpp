@@ -47,6 +47,10 @@ TEST_F(ControlsTest, AListFollowsTheFingerGlidesOnAndStopsAtItsEnd) {
   touch::up({0, 150});
   run(2);
   EXPECT_FLOAT_EQ(view->offset().y, 1600);
+  // Also a finger that first went across.
+  touch::down({0, 0});
+  for (const Vec2 to : {Vec2{20, 0}, Vec2{20, -30}, Vec2{20, -100}}) touch::move(to);
+  EXPECT_LT(view->offset().y, 1560);
 }
 
 TEST_F(ControlsTest, ATouchOnAGlidingListStopsItAndClicksNothing) {

@@ -26,17 +26,23 @@ TEST_F(Exploration, ADayBeginsAtHomeAndATapWalksAlongTheLines) {
   EXPECT_EQ(here(), "x_1_y_-6");
 }
 
-TEST_F(Exploration, AClickOnAMapThatFitsTheWindowMaySlip) {
-  for (const int width : {720, 1280}) {
-    screen::setPixels(width, width == 720 ? 1280 : 800);
-    run(0.1f);
-    const Vec2 next = map().getKuang()["x_0_y_-7"]->object()->worldPosition();
-    touch::down(next);
-    touch::move(next + Vec2{20, 0});
-    touch::up(next + Vec2{20, 0});
+// A map that fits the window can't be dragged at all.
+TEST_F(Exploration, AClickMaySlipAndADragIsNone) {
+  const auto press = [](int row, Vec2 way) {
+    const Vec2 place = map().getKuang()[CellKey::getPosS(0, row)]->object()->worldPosition();
+    touch::down(place);
+    for (const float part : {0.5f, 1.f}) touch::move(place + way * part);
+    touch::up(place + way);
     run(1);
-    EXPECT_EQ(here(), width == 720 ? "x_0_y_-8" : "x_0_y_-7");
-  }
+  };
+  press(-7, {0, 30});
+  EXPECT_EQ(here(), "x_0_y_-7");
+  press(-6, {50, 0});
+  EXPECT_EQ(here(), "x_0_y_-7");
+  screen::setPixels(1280, 800);
+  run(0.1f);
+  press(-6, {50, 0});
+  EXPECT_EQ(here(), "x_0_y_-6");
 }
 
 // Five rows fit the view, so no drag and no walk may show what lies beyond the map.
