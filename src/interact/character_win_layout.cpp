@@ -114,7 +114,7 @@ void CharacterWin::layOut() {
   const float bottom = std::max(lower, kBottom + kMargin);
   const float buttons = upper - bottom;
   m_oBtnSV->object()->setPosition({0, upper - buttons / 2});
-  resize(*m_oBtnSV, kWide + 20, buttons + 8);
+  resize(*m_oBtnSV, kWide + 20, buttons + kBetween);  // low buttons have higher captions
   m_oBtnParent->setPosition({0, -m_oBtnSV->object()->position().y});
   m_oBtnSV->resetPosition();
 

@@ -74,8 +74,10 @@ TEST_F(Popups, AQuestionAnswersTheFeatureThatAsked) {
     answer = button.str() + win->getPostD().get<Text>().str();
     win->startRemove();
   });
-  Ref<CharacterWin> win = popups().ShowCharacterWin(question, {.isAdd = true, .cbd = Text("三个")});
+  Ref<CharacterWin> win = popups().ShowCharacterWin(
+      question, {.isAdd = true, .cbd = Text("三个"), .c_setting = {.btnH = 61}});
   run(0.3f);
+  EXPECT_FALSE(win->m_oBtnSV->wantsDrag({0, 50})) << "a slip on an answer would be lost";
   press(win, 1);
   run(0.3f);
   EXPECT_EQ(answer, "不要三个");
