@@ -7,6 +7,7 @@
 #include "data/game_tools.h"
 #include "data/manage_wu_gong.h"
 #include "engine/widget.h"
+#include "persons/rules/manage_person.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
 #include "trade/rules/tao_zhuang_ma.h"
 

@@ -5,6 +5,7 @@
 #include "net/protocol/cultivation_messages.h"
 #include "net/protocol/family_messages.h"
 #include "net/protocol/gift_messages.h"
+#include "net/protocol/goods_messages.h"
 #include "net/protocol/ranking_messages.h"
 #include "net/protocol/state_messages.h"
 #include "net/protocol/trial_messages.h"

@@ -9,6 +9,7 @@
 #include "core/game_lock.h"
 #include "core/json.h"
 #include "core/loom.h"
+#include "core/nc.h"
 #include "data/game_tools.h"
 #include "data/manage_wu_gong.h"
 #include "persons/rules/dormant/manage_action.h"
