@@ -14,7 +14,6 @@ class BattleScreen : public Arena {
     Arena::SetUp();
     Scene::GI().clear();
     screen::setPixels(720, 1280);
-    touch::setEnabled(true);
     mb_ = &spawn("battle/battle")->need<ManagerBattle>();
     player_ = PlayerControl::GI().get();
     step(0.1f);

@@ -36,7 +36,6 @@ class SceneTest : public testing::Test {
  protected:
   void SetUp() override {
     Scene::GI().clear();
-    gameClock::setScale(1);
     calls.clear();
   }
   void TearDown() override { Scene::GI().clear(); }

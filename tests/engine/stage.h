@@ -13,9 +13,6 @@ class Stage : public testing::Test {
   void SetUp() override {
     Scene::GI().clear();
     screen::setPixels(720, 1280);
-    gameClock::setScale(1);
-    touch::setEnabled(true);
-    run(0.4f);  // the finger of the test before has gone
     errors_ = errorCount();
   }
   void TearDown() override {

@@ -41,7 +41,6 @@ struct RecordedSharing : Sharing {
 };
 
 struct Promo : OnlineGame {
-  Promo() { touch::setEnabled(true); }
   ~Promo() override {
     setAdverts(nullptr);
     setSharing(nullptr);
