@@ -23,7 +23,7 @@ constexpr float kReadingTime = 1.6f;  // seconds, for the words before a fight
 
 void CharacterWin::ClickAction(int idx, bool isCheck, const Text& text_a) {
   Ref<CharacterManage> all = CharacterManage::GI();
-  if (Check4RoleName(idx) || (isCheck && (Check4RunPos(idx) || hasChallenged_))) return;
+  if ((isCheck && (Check4RunPos(idx) || hasChallenged_)) || Check4RoleName(idx)) return;
   const Text id = text_a ? text_a : m_MCA_One_D->resultTo[idx];
   const Ptr<MC_ActionOne_D> to = all->m_oMCA->getActionByID(id, false);
   if (!to || CheckDW(m_MCA_One_D, to)) return;
