@@ -33,7 +33,10 @@ void MarketWin::setName(const Text& s, MarketTypeE e, const MarketOptions& optio
   m_oBuyC->setCB([this] { showSide(false); });
   m_oSellC->setCB([this] { showSide(true); });
   m_oBuyC->object()->setActive(!isGiving());
-  if (isGiving()) m_oSellC->object()->need<Button>().setCaption("背包");
+  if (isGiving()) {
+    m_oSellC->object()->need<Button>().setCaption("背包");
+    m_oSellC->object()->setPosition(m_oBuyC->object()->position());
+  }
   showSide(isGiving());
   if (ManagePerson::GI()->m_oPlayerPD) Flush();
 }
