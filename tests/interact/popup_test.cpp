@@ -1,4 +1,5 @@
 #include "base/type_of.h"
+#include "data/manage_explains.h"
 #include "data/manage_setting.h"
 #include "engine/layout_check.h"
 #include "engine/tween.h"
@@ -116,8 +117,9 @@ TEST_F(Popups, ARefusedStepCostsNothing) {
 TEST_F(Popups, WhatAPressTakesStandsOnItsButton) {
   // What leaves the popup, or needs a city or the online world.
   const auto leadsAway = [](const Text& word) {
-    for (const char* one : {"前往_", "子窗口", "下回合", "去村庄", "去秦家", "进入", "游戏",
-                            "战胜凌霸", "遣散", "派遣", "联合", "压制", "降服", "劫掠", "移除"}) {
+    for (const char* one :
+         {"前往_", "子窗口", "下回合", "去村庄", "去秦家", "进入", "游戏", "战胜凌霸", "遣散",
+          "派遣", "联合", "压制", "降服", "劫掠", "移除", "求亲"}) {
       if (word.has(one)) return true;
     }
     return isFightWord(word) || !(isOutcomeWord(word) || hasRowFor(kWords4Local, word));
@@ -125,6 +127,10 @@ TEST_F(Popups, WhatAPressTakesStandsOnItsButton) {
   const Dic<Text, Ptr<MC_ActionOne_D>> all = popups().m_oMCA->m_oData->data.copy();
   int paid = 0;
   player().AddChengHao("青竹帮帮众");
+  for (const char* piece : {"木剑", "锁子甲", "虎头盔", "千层底"}) {
+    player().addGoods4Bag(piece, 1);
+    player().AddPD_ED(ME::ManageExplains::GI()->getExplainByName(piece)->type, piece);
+  }
   for (const auto& [id, node] : all) {
     if (node->isJumpToWin || node->rewardName.find(leadsAway)) continue;
     player().saveTongQian(1e7);

@@ -8,6 +8,7 @@
 #include "core/online_parts.h"
 #include "core/session.h"
 #include "core/tools.h"
+#include "craft/rules/crafting.h"
 #include "data/manage_explains.h"
 #include "data/manage_save.h"
 #include "interact/rules/manage_character_action.h"
@@ -83,6 +84,12 @@ void takeGuestsPrice(NodeCosts& price, const Deal& deal) {
   price.copper += guest->getYaoQingNum(deal.payer.GetMeiLi());
 }
 
+void takeSmithsPrice(NodeCosts& price, const Deal& deal, const char* kind) {
+  const Ptr<PDEquipData> worn = deal.payer.getPDEDByType(kind);
+  const Ptr<GoodsInfoData> piece = worn ? worn->getGID(Ptr(&deal.payer)) : nullptr;
+  if (piece) price.copper += crafting::smithsPrice(piece->lv);
+}
+
 // What words take by themselves.
 struct PriceRow {
   WordKey word;
@@ -93,6 +100,7 @@ constexpr PriceRow kPriceRows[] = {
     {"炼体", takePoint},
     {"修真", takePoint},
     {"请教", takePoint},
+    {"求亲", takePoint},
     {"缴纳保护费", takePoint},
     {"保护费失败", takePoint},
     {"休息",
@@ -107,6 +115,10 @@ constexpr PriceRow kPriceRows[] = {
      }},
     {"资助炼体", takeSponsorship<JJEnum::炼体>},
     {"资助修真", takeSponsorship<JJEnum::修真>},
+    {"强化武器", [](NodeCosts& price, const Deal& deal) { takeSmithsPrice(price, deal, "武器"); }},
+    {"强化铠甲", [](NodeCosts& price, const Deal& deal) { takeSmithsPrice(price, deal, "铠甲"); }},
+    {"强化头盔", [](NodeCosts& price, const Deal& deal) { takeSmithsPrice(price, deal, "头盔"); }},
+    {"强化鞋子", [](NodeCosts& price, const Deal& deal) { takeSmithsPrice(price, deal, "鞋子"); }},
     {"邀请赠送", takeGuestsPrice},
     {"同房",
      [](NodeCosts& price, const Deal&) { price.goods.need(kPoints) += ChildMa::kPointsForANight; }},
