@@ -101,6 +101,11 @@ constexpr PriceRow kPriceRows[] = {
     {"修真", takePoint},
     {"请教", takePoint},
     {"求亲", takePoint},
+    // Online the question before an attack names its price.
+    {"进攻据点",
+     [](NodeCosts& price, const Deal& deal) {
+       if (Session::isStory()) takePoint(price, deal);
+     }},
     {"缴纳保护费", takePoint},
     {"保护费失败", takePoint},
     {"休息",
