@@ -1,6 +1,7 @@
 #include "progression/rules/cultivation.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "base/number.h"
 #include "battle/rules/battle_role_data.h"
@@ -108,7 +109,7 @@ void explainHour(const M_PData& pd, const Text& kind, const Ptr<ShowTagExplain>&
   // A rate acts on the sources above it, and neither aptitude nor art strengthens a pill.
   ZX_PD_Gen::AddOneExplain(into, "基础值", turn.base * kHour, false);
   ZX_PD_Gen::AddOneExplain(into, "资质加成", turn.aptitude, true);
-  ZX_PD_Gen::AddOneExplain(into, "功法加成", turn.artRate * 100, true);
+  ZX_PD_Gen::AddOneExplain(into, "功法加成", std::round(turn.artRate * 100), true);
   if (!pills.empty()) {
     ZX_PD_Gen::AddOneExplain(into, "丹药加成", float(pills.front().strength) * kHour, false);
   }
