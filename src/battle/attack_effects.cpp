@@ -189,7 +189,11 @@ void MoFaShow::end() {
 
 void ZhenQiDun::SetNum(int num, bool isLeft) {
   m_oNumL->setText(Text("-") + num);
-  if (isLeft) m_oNumL->object()->setX(-m_oNumL->object()->position().x);
+  if (isLeft) {
+    m_oNumL->pivot.x = 1;
+    m_oNumL->align = 2;
+    m_oNumL->object()->setX(-m_oNumL->object()->position().x);
+  }
   m_oNumL->object()->alpha = 0;
   m_oBaoS->object()->alpha = 0;
   breathe(m_oDunS->object(), {1.1f, 1.1f}, {0.9f, 0.9f}, 0.5f);
@@ -198,6 +202,7 @@ void ZhenQiDun::SetNum(int num, bool isLeft) {
 void ZhenQiDun::Bao() {
   m_oBaoS->object()->alpha = 1;
   m_oNumL->object()->alpha = 1;
+  Tween::alpha(m_oNumL->object(), 0, 0.85f)->ease = Tween::EaseIn;
   Tween::stop(m_oDunS->object(), Tween::Scale);
   Tween::scale(m_oBaoS->object(), {1.8f, 1.8f}, 0.5f);
   Tween::alpha(m_oBaoS->object(), 0, 0.5f);
