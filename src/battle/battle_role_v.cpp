@@ -160,7 +160,7 @@ void BattleRoleV::updateBuff() {
 void BattleRoleV::ShowTimeL(int t) {
   cancel("TimeFun");
   Object* o = m_oTimeL->object();
-  o->setPosition(isLeft() ? m_oTimeInitPos : Vec2{13, m_oTimeInitPos.y});
+  o->setPosition({isLeft() ? m_oTimeInitPos.x : 245 - m_oTimeInitPos.x, m_oTimeInitPos.y});
   o->setActive(true);
   m_oTimeL->setText(toText(t));
   repeat(
