@@ -45,6 +45,7 @@ class NetBattle : public BattleScreen {
   static std::string state(const MB_RecData& rec) {
     std::string out;
     for (const auto& d : rec.m_aryRunRoleD) out += format("{0}/{1} ", d->hp, d->mp).str();
+    for (const auto& [isLeft, shield] : rec.m_dicTeamBuff) out += toText(shield->m_uZhenQi).str();
     return out;
   }
 
@@ -71,6 +72,7 @@ TEST_F(NetBattle, StaysInStepWithTheServerFromWhereverItJoins) {
     }
     const Ptr<MB_RecData> rec = online(sides[0], sides[1]);
     rec->maxStep = 30;
+    rec->addTeamBuff("聚灵阵法", seed % 2, 20, true);  // soon used up
     Fight fight(rec, uint64_t(seed));
     while (fight.steps() < seed % 8) fight.advance();
     MB_InitAction& shown = join(fight);

@@ -93,7 +93,7 @@ void Battles::begin(const Ptr<MB_RecData>& rec) {
   dicInitAction.add(name, battle);
   dicMB_RoleDo.add(name, turns);
   for (const auto& e : rec->m_dicTeamBuff) {
-    if (e.value->m_uZhenQi == 0) e.value->m_uZhenQi = e.value->m_uinitZQ;
+    if (e.value->m_uZhenQi == 0 && rec->isAtStart()) e.value->m_uZhenQi = e.value->m_uinitZQ;
   }
   cursor->ReloadData(rec);
 }

@@ -36,7 +36,7 @@ void MB_InitAction::DestoryOver(const Ptr<MB_RecData>& record) {
   UpdateTeamBuffUI();
   roleInitOver(m_ary_L_GO);
   roleInitOver(m_ary_R_GO);
-  if (record->m_arySequenceAction.empty() || record->bIsLoadRecData) {
+  if (record->isAtStart()) {
     for (const Ptr<BattleRoleC>& c : m_ary_L_GO) c->init4BattleStart();
     for (const Ptr<BattleRoleC>& c : m_ary_R_GO) c->init4BattleStart();
   }

@@ -58,6 +58,8 @@ struct MB_RecData : Record {
   // Records of the online world carry a version. Their fights also know combos, the five elements,
   // revival, freeing from control, and the talents of a fight's start.
   bool hasOnlineRules() const { return BattleVersion != 0; }
+  // False when somebody joins a fight that runs already.
+  bool isAtStart() const { return m_arySequenceAction.empty() || bIsLoadRecData; }
   // Makes it a record to watch again from its start.
   void rewind();
 
