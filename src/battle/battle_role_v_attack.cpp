@@ -50,6 +50,7 @@ Text BattleRoleV::getAddMpS(int v) {
 }
 
 void BattleRoleV::RemoveShowAction() {
+  setActing(false);
   if (m_oShowActionGO) m_oShowActionGO->destroy();
 }
 

@@ -104,6 +104,10 @@ TEST_F(BattleScreen, AGoldenRimMarksWhoCanBeChosen) {
   EXPECT_EQ(marked(), "丙戊");
   player_->BackSel();
   EXPECT_EQ(marked(), "甲");
+  const Ref<BattleRoleC> own = player_->getC();
+  own->ChangeNowAction("待机");
+  player_->SelRoleV(*own->m_oBRV);
+  EXPECT_EQ(marked(), "") << "he has stood by";
 }
 
 TEST_F(BattleScreen, ACriticalStrikeHasToBeHitInTime) {
