@@ -14,6 +14,7 @@
 #include "net/protocol/state_messages.h"
 #include "net/pushes/pushes.h"
 #include "persons/dw_ma.h"
+#include "persons/jia_zu_ui_ma.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
 #include "trade/auction/pm_ma.h"
 #include "ui/ui_manage.h"
@@ -41,6 +42,7 @@ void storePersons(M_PData& self, const WS_FreePD_SD_FlushRC& push) {
   for (const Text& name : push.remove_sd) {
     if (name) forgetPerson(self, name);
   }
+  if (const Ref<JiaZuUI_Ma> family = JiaZuUI_Ma::GI()) family->Init();
   if (!push.isUnFlushMap) ManageWS::FlushNowMap();
 }
 
