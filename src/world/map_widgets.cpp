@@ -85,9 +85,11 @@ void MapMa::Show() {
   const float scale =
       std::clamp(std::min(m_oT->width / size.x, m_oT->height / size.y), leastScale, 1.f);
   m_oDrag->setScale({scale, scale});
-  constexpr float kSmallest = 20;
+  constexpr float kSmallestName = 20, kSmallestCount = 18.5f;
   for (ExploreKuangClick* cell : m_oDrag->all<ExploreKuangClick>()) {
-    cell->m_oLabel->size = std::max(cell->m_oLabel->size, kSmallest / scale);
+    cell->m_oLabel->size = std::max(cell->m_oLabel->size, kSmallestName / scale);
+    const float badge = std::max(1.f, kSmallestCount / scale / cell->m_uNumL->size);
+    cell->m_uNumL->object()->parent()->setScale({badge, badge});
   }
   middle_ = Vec2{edges.left + edges.right, edges.top + edges.bottom} * (-scale / 2);
   reach_ = {std::max(0.f, size.x * scale - m_oT->width) / 2,
