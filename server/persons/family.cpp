@@ -324,8 +324,12 @@ WS_FreePD_Son_GeiYuRC payForChance(Call& c, const WS_FreePD_Son_GeiYuC& ask) {
   const PD_SD before = *son;
   children.RunCA(std::exchange(son->a, 0), *son);
   companionGoods::pushPerson(c, son);
-  c.log(format("{0}的炼体资质 +{1}，修真资质 +{2}，魅力 +{3}。", son->n, son->b_zz - before.b_zz,
-               son->x_zz - before.x_zz, son->m - before.m));
+  Text gains = format("{0}的炼体资质 +{1}，修真资质 +{2}，魅力 +{3}", son->n,
+                      son->b_zz - before.b_zz, son->x_zz - before.x_zz, son->m - before.m);
+  const double body = son->m_body - before.m_body, mind = son->m_uXiuZhen - before.m_uXiuZhen;
+  if (body > 0) gains += format("，炼体经验 +{0}", body);
+  if (mind > 0) gains += format("，修真经验 +{0}", mind);
+  c.log(gains + "。");
   c.report("栽培", 1, son->n);
   reply.b = true;
   return reply;
