@@ -151,6 +151,8 @@ void StartMenu::ShowHis(bool b, bool isSever) {
   剧情或多人P->setActive(false);
   nicknamePanel->setActive(false);
   登录框_P->setActive(!b);
+  // Back at the login he has left the region, whose server would end the line at the next one.
+  if (!b) WS_Run::GI().ReConnect();
   // A login can be answered while the accounts are listed.
   if (!b || (m_oHisClone && m_oHisClone->need<LoginHis>().isChooseSever != isSever)) RemoveHis();
   if (!b || m_oHisClone) return;
