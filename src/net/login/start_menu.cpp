@@ -255,9 +255,7 @@ void StartPlot::onCreate() { m_oClickGo->setActive(false); }
 
 void StartPlot::onStart() {
   m_oTE->finished.add([this] { end(); });
-  delay(3, [this] {
-    if (m_oTE->active()) show();
-  });
+  delay(3, [this] { show(); });
 }
 
 void StartPlotClick::onClick() {
