@@ -93,14 +93,14 @@ class ShiLiMa : public TopWinBase, public FactionAttacks {
   void Close() { Remove(); }
 
   Ref<Label> m_oTitleL, m_oSumL, m_oCityNumL, m_oPersonNumL;
-  Ref<Label> m_oNobodyHereL, m_oNobodyElseL;
+  Ref<Label> m_oPostedL, m_oNobodyHereL, m_oNobodyElseL;
   Ref<Object> m_oCityPage, m_oPersonPage, m_oSendPage, m_oNormalBar;
   Ref<RowList> m_oCities, m_oMembers, m_oPosted, m_oOthers;
 
   void onUpdate() override;
-  COMPONENT_OF(ShiLiMa, TopWinBase, m_oTitleL, m_oSumL, m_oCityNumL, m_oPersonNumL, m_oNobodyHereL,
-               m_oNobodyElseL, m_oCityPage, m_oPersonPage, m_oSendPage, m_oNormalBar, m_oCities,
-               m_oMembers, m_oPosted, m_oOthers)
+  COMPONENT_OF(ShiLiMa, TopWinBase, m_oTitleL, m_oSumL, m_oCityNumL, m_oPersonNumL, m_oPostedL,
+               m_oNobodyHereL, m_oNobodyElseL, m_oCityPage, m_oPersonPage, m_oSendPage,
+               m_oNormalBar, m_oCities, m_oMembers, m_oPosted, m_oOthers)
 
  private:
   static void GameEnd();

@@ -70,6 +70,10 @@ void ShiLiMa::InitSend(const Text& s) {
   showPage(m_oSendPage);
   const Ptr<ExploreCityPosD_One> city = cityAt(s);
   m_oTitleL->setText("派遣到" + (city ? city->name : Text("")));
+  // The home city of the story is held by the player's party, whoever is posted there.
+  if (city && Session::isStory()) {
+    m_oPostedL->setText("驻守此地（出战：" + join(city->getDefend(), "，") + "）");
+  }
   const List<Text> here = getCityDic(m_oSL_Data).get(s);
   List<Text> elsewhere = New;
   for (const auto& [cell, names] : getOtherCityDic(m_oSL_Data, s)) elsewhere.addAll(names);
