@@ -85,7 +85,10 @@ void Loading::onUpdate() {
 
 namespace {
 
-constexpr char kSavedAtNight[] = "每晚自动存档。现在离开，今天得从早上重新来过。";
+Text whatLeavingCosts() {
+  return Manage::m_uNowChapter > 1 ? "每月自动存档。现在离开，这个月得重来。"
+                                   : "每晚自动存档。现在离开，今天得从早上重新来过。";
+}
 
 }  // namespace
 
@@ -97,7 +100,7 @@ void BackStart::ask() {
   if (Manage::isStory() && !PingJia::G()->CheckPingJia(100, deployment("review_page"), true))
     return;
   Text question = "你确定要返回主界面么？";
-  if (Manage::isStory()) question += Text("\n\n[A9A48F]") + kSavedAtNight + "[-]";
+  if (Manage::isStory()) question += "\n\n[A9A48F]" + whatLeavingCosts() + "[-]";
   if (Ref<UIManage> ui = UIManage::GI()) ui->ShowConfirmWin(question, &BackStart::Ok);
 }
 
@@ -109,6 +112,6 @@ bool BackStart::mayClose() {
     night->endDay();
     return true;
   }
-  asked = ui->ShowConfirmWin(kSavedAtNight, &quitApp, {.okCaption = "离开"});
+  asked = ui->ShowConfirmWin(whatLeavingCosts(), &quitApp, {.okCaption = "离开"});
   return false;
 }
