@@ -1,6 +1,7 @@
 // Pushes that report a gain or a loss to the player.
 #include <cmath>
 
+#include "community/wo_fang_win.h"
 #include "core/json.h"
 #include "core/lifetimes.h"
 #include "core/root/manage.h"
@@ -123,6 +124,7 @@ void changeExperience(M_PData& self, const WS_FreeFlushJJ_RC& push) {
   if (b > 0 || x > 0) tellExperience("你获得了 ", b > 0 ? b : 0, x > 0 ? x : 0);
   if (b < 0 || x < 0) tellExperience("你失去了 ", b < 0 ? -b : 0, x < 0 ? -x : 0);
   if (push.isFull) showToast("你已经到达瓶颈。");
+  if (Ref<WoFangWin> home = WoFangWin::GI()) home->FlushPlayer();
 }
 
 void showPushedText(const WS_FreeFlushTextChatRC& push) {
