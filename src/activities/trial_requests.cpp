@@ -39,7 +39,6 @@ void showSweepAtHome(const WS_FreeFB_SaoDangRC& reply) {
   Ref<WoFangWin> home = WoFangWin::GI();
   if (!home) return;
   home->log(format("你在【{0}】历练多日，好像获得了些什么。", nameOfTrial(toText(reply.fb_id))));
-  home->FlushXDL();
   if (reply.type == trialRules::kTrainingClaim) {
     home->FlushWoShiBaseD(reply.ws_d, 0);
     home->completeAutoTask();

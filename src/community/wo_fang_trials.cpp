@@ -10,8 +10,6 @@
 #include "net/protocol/home_messages.h"
 #include "net/protocol/sever_info.h"
 #include "net/request.h"
-#include "persons/rules/manage_person.h"
-#include "ui/captions.h"
 #include "ui/main_screen/top_bar.h"
 #include "ui/scene_tools.h"
 #include "ui/simple_sel_win.h"
@@ -56,8 +54,6 @@ void WoFangWin::LiLian() {
   FlushLiLian();
 }
 
-void WoFangWin::FlushXDL() { captions::show(m_oXDL, toText(player().getXingDongLi())); }
-
 void WoFangWin::FlushLiLian() {
   const Text& chosen = m_oRC->baseC->jiyu_pd_n;
   const Text person = chosen.empty() ? Text(trialRules::kHero) : chosen;
@@ -75,7 +71,6 @@ void WoFangWin::FlushLiLian() {
         .SetD(trial, state && state->isEnd);
   }
   m_oLiLianSV->above<ScrollView>()->resetPosition();
-  FlushXDL();
 }
 
 void WoFangWin::FlushFB_WS_D(const Dic<Text, Ptr<FB_WS_D>>& d) {

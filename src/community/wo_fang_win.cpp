@@ -19,6 +19,7 @@
 #include "progression/rules/cultivation.h"
 #include "ui/captions.h"
 #include "ui/chat_window.h"
+#include "ui/live_text.h"
 #include "ui/main_screen/state_panel.h"
 #include "ui/main_screen/top_bar.h"
 #include "ui/scene_tools.h"
@@ -80,6 +81,7 @@ void WoFangWin::Init(const WS_TA_WoShiBaseRC& rc) {
   }
   hpW = homeBarOf(m_oHp).width;
   mpW = homeBarOf(m_oMp).width;
+  showLive(&captions::valueOf(m_oXDL), [] { return toText(player().getXingDongLi()); });
   m_oOutC->setCB([this] { Out(); });
   m_oTaskC->setCB([this] { Task(); });
   m_oLiLianC->setCB([this] { LiLian(); });

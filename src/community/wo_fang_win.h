@@ -40,7 +40,6 @@ class WoFangWin : public TopWinBase {
   void FlushFB_WS_D(const Dic<Text, Ptr<FB_WS_D>>& d);
   // Lets the player choose whose trials are listed.
   void DuiYouLiLian();
-  void FlushXDL();
 
   // The hall of the player's old sect, or the list of them; defined in wo_fang_sect.cpp.
   void ZM();
