@@ -131,6 +131,7 @@ void WoFangWin::FlushPlayer() {
   }
   captions::show(m_oB_ZZ_L, toText(me->m_uB_ZhiZi));
   captions::show(m_oX_ZZ_L, toText(me->m_uX_ZhiZi));
+  for (const Ref<WoFangTaskOne>& row : listTaskOne) row->FlushUI(row->getPass());
 }
 
 void WoFangWin::Task() {
@@ -183,7 +184,6 @@ void WoFangWin::Remove() {
 void WoFangWin::EndTask(const Text& s) {
   m_oTaskName->setText(s + "中");
   flushTaskName4AutoFB();
-  for (const Ref<WoFangTaskOne>& row : listTaskOne) row->FlushUI(row->getPass());
 }
 
 void WoFangWin::flushTaskName4AutoFB() {

@@ -22,7 +22,7 @@ class WoFangWin : public TopWinBase {
   // Shows one panel and hides the others.
   void ShowP(Object* go);
   void SetShow(bool b) { object()->setActive(b); }
-  // Shows the player's present values.
+  // Shows the player's present values, and which tasks they open.
   void FlushPlayer();
   // Adds a line to the room's log: one that has its colours, or a plain one.
   void AddText(const Text& s);
@@ -44,7 +44,7 @@ class WoFangWin : public TopWinBase {
   // The hall of the player's old sect, or the list of them; defined in wo_fang_sect.cpp.
   void ZM();
 
-  // The idle task `s` was done: the name line and all rows follow.
+  // The idle task `s` was done, and names what he does.
   void EndTask(const Text& s);
   void flushTaskName4AutoFB();
   // The automatic training begins a new cycle.

@@ -160,11 +160,12 @@ void BattleStateMenu::FlushType(const Text& toS, bool isSet) {
     m_sGF_Type = toS;
     MS::ManageSetting::GI().SetString(pageKey(), toS);
   }
-  for (const auto& [page, objects] : dicTypeListGo) {
-    for (const Ref<Object>& o : objects) o->setActive(false);
-  }
   const Text& now = toS ? toS : m_sGF_Type;
-  for (const Ref<Object>& o : dicTypeListGo[now]) o->setActive(true);
+  const List<Ref<Object>>& shown = dicTypeListGo[now];
+  // What stays isn't hidden in between, which would take the keys from its fields.
+  for (const auto& [page, objects] : dicTypeListGo) {
+    for (const Ref<Object>& o : objects) o->setActive(shown.has(o));
+  }
   for (const auto& [page, tab] : dicBtnC) tab->object()->need<Button>().setChosen(page == now);
   m_oQieGF_L->setText(getNextGF());
 }

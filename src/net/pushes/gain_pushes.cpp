@@ -12,9 +12,11 @@
 #include "net/protocol/gift_messages.h"
 #include "net/protocol/state_messages.h"
 #include "net/pushes/pushes.h"
+#include "progression/battle_state_menu.h"
 #include "progression/xiu_lian_manage.h"
 #include "trade/market_win.h"
 #include "ui/chat_window.h"
+#include "ui/main_screen/state_panel.h"
 #include "ui/ui_manage.h"
 
 namespace {
@@ -114,6 +116,13 @@ void tellExperience(const Text& lead, double body, double cultivation) {
             (cultivation != 0 ? format("{0} 修真经验 ", cultivation) : Text("")));
 }
 
+// In the windows that show it.
+void refreshExperience() {
+  if (Ref<WoFangWin> home = WoFangWin::GI()) home->FlushPlayer();
+  if (Ref<StateMenu> status = StateMenu::GI()) status->FlushUI();
+  if (Ref<BattleStateMenu> panel = BattleStateMenu::GI()) panel->Flush();
+}
+
 void changeExperience(M_PData& self, const WS_FreeFlushJJ_RC& push) {
   const double b = push.add_b, x = push.add_x;
   if (b != 0 || push.now_b != 0)
@@ -124,7 +133,7 @@ void changeExperience(M_PData& self, const WS_FreeFlushJJ_RC& push) {
   if (b > 0 || x > 0) tellExperience("你获得了 ", b > 0 ? b : 0, x > 0 ? x : 0);
   if (b < 0 || x < 0) tellExperience("你失去了 ", b < 0 ? -b : 0, x < 0 ? -x : 0);
   if (push.isFull) showToast("你已经到达瓶颈。");
-  if (Ref<WoFangWin> home = WoFangWin::GI()) home->FlushPlayer();
+  refreshExperience();
 }
 
 void showPushedText(const WS_FreeFlushTextChatRC& push) {

@@ -173,15 +173,16 @@ void StateMenuManage::FlushDW() {
       if (!pd) continue;
       Object& row = G_Fun::addRow(number++, m_oDuiWuPDClick, rows, {{30, -720}, 75});
       auto& one = row.need<DuiWuPDClick>();
-      one.setNameAndJingJie(pd->getName(), XiuLianJingJie::GI()->getColorS(pd, false));
+      one.setNameAndJingJie(pd->getName(),
+                            [pd] { return XiuLianJingJie::GI()->getColorS(pd, false); });
       listDWPDClick.add(&one);
     }
   }
 }
 
-void DuiWuPDClick::setNameAndJingJie(const Text& name, const Text& realm) {
+void DuiWuPDClick::setNameAndJingJie(const Text& name, std::function<Text()> realm) {
   m_oNameL->setText(name);
-  m_oJingJieL->setText(realm);
+  showLive(m_oJingJieL, std::move(realm));
   seal->setSprite(TouXiangD::GI()->pictureOf(name));
   b_c->setD(name);
   b_c->object()->name = "详情_" + name;

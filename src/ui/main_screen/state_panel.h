@@ -143,7 +143,7 @@ class DuiZhanC : public Component {
 // shows how he fights.
 class DuiWuPDClick : public Component {
  public:
-  void setNameAndJingJie(const Text& name, const Text& realm);
+  void setNameAndJingJie(const Text& name, std::function<Text()> realm);
   Ref<Label> m_oNameL, m_oJingJieL;
   Ref<Sprite> seal;
   Ref<BattleLClick> b_c;
