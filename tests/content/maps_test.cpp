@@ -221,6 +221,9 @@ TEST(Maps, EveryButtonLeadsSomewhereAndEveryNodeCanBeReached) {
         add(name + " has no record");
       for (const std::string& to : StoryMap::next(row))
         if (!map.nodes.contains(to)) add("leads to " + to + ", which isn't there");
+      const std::string refusal = StoryMap::refusal(row);
+      if (map.nodes.contains(refusal) && text(map.nodes.at(refusal), "showText").empty())
+        add("says nothing to whoever can't pay: " + refusal + " has no showText");
       for (const std::string& pos : texts(row, "posTo"))
         if (pos != "-1" && !map.positions.contains(pos)) add("runs the unknown position " + pos);
       for (const char* who : {"roleNames", "joinNames"})

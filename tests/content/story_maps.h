@@ -148,9 +148,14 @@ struct StoryMap {
   static std::vector<std::string> next(const json::value& row) {
     std::vector<std::string> result = texts(row, "resultTo");
     for (const std::string& id : texts(row, "battleEndTo")) result.push_back(id);
-    std::vector<json::value> refusal = list(row, "costTo");
-    if (refusal.size() > 1) result.push_back(std::to_string(refusal[1].to_number<int>()));
+    if (!refusal(row).empty()) result.push_back(refusal(row));
     return result;
+  }
+
+  // The node that tells whoever can't pay why.
+  static std::string refusal(const json::value& row) {
+    const std::vector<json::value> to = list(row, "costTo");
+    return to.size() > 1 ? std::to_string(to[1].to_number<int>()) : "";
   }
 
  private:
