@@ -269,7 +269,7 @@ TEST_F(MapWords, WhatIsGivenTakenAndAskedForExists) {
           faults.add(map.talkFile, id, word + " doesn't work in the story");
       }
       for (const std::string& cost : texts(row, "costName"))
-        if (!has({"铜钱", "是青竹帮帮众", "帮派准备就绪", "渡劫没开始"}, cost) &&
+        if (!has({"铜钱", "是青竹帮帮众", "帮派准备就绪", "渡劫没开始", "free_洛阳铲"}, cost) &&
             !goods.count(cost))
           faults.add(map.talkFile, id, "asks for " + cost + ", which is no thing");
       for (const std::string& condition : texts(row, "priorityName"))
