@@ -1,11 +1,11 @@
 #include "community/day_rank_ui_ma.h"
 
+#include "community/page_request.h"
 #include "community/rank_windows.h"
 #include "community/rules/weekly_ranks.h"
 #include "data/manage_setting.h"
 #include "net/manage_ws4_normal.h"
 #include "net/protocol/ranking_messages.h"
-#include "net/request.h"
 #include "ui/next_page.h"
 #include "ui/scene_tools.h"
 #include "ui/ui_manage.h"
@@ -26,7 +26,7 @@ void WS_FreeDay_RankList(int page, bool isInit, const Text& type) {
     if (Ref<DayRankUI_Ma> open = DayRankUI_Ma::GI()) return open->Flush(reply);
     ShowDayRankWin(reply);
   };
-  request(kDR_GetList, ask, show, {.owner = DayRankUI_Ma::GI()});
+  requestPage(kDR_GetList, ask, show, DayRankUI_Ma::GI());
 }
 
 void ShowDayRankWin(const WS_DR_GetListRC& rc) {

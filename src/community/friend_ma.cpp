@@ -3,6 +3,7 @@
 #include "activities/fs_ma.h"
 #include "community/chat_history.h"
 #include "community/chat_win.h"
+#include "community/page_request.h"
 #include "core/toast.h"
 #include "core/tools.h"
 #include "engine/services.h"
@@ -51,7 +52,7 @@ void FS_Ma::WS_FR_JieYinMa(bool isGet, bool isPre, const Text& jym) {
 void FS_Ma::WS_FR_GetList(int page) {
   WS_FR_GetListC ask;
   ask.page = page;
-  request(kFR_GetList, ask, &ShowFriendWin, {.owner = FriendMa::GI()});
+  requestPage(kFR_GetList, ask, &ShowFriendWin, FriendMa::GI());
 }
 
 void FriendMa::OnStart(const WS_FR_GetListRC& rc) {

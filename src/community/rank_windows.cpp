@@ -4,9 +4,9 @@
 
 #include "base/page.h"
 #include "community/contests/bw_rank_ma.h"
+#include "community/page_request.h"
 #include "community/sect_requests.h"
 #include "net/protocol/ranking_messages.h"
-#include "net/request.h"
 #include "persons/rules/manage_person.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
 #include "ui/next_page.h"
@@ -56,7 +56,7 @@ void F_Rank_Ma::WS_FreeRK_FT_List(int page, bool isInit) {
     if (Ref<F_Rank_UI_Ma> open = F_Rank_UI_Ma::GI()) return open->Flush(reply);
     ShowF_RankWin(reply);
   };
-  request(kFreeRK_FT_List, ask, show, {.owner = F_Rank_UI_Ma::GI()});
+  requestPage(kFreeRK_FT_List, ask, show, F_Rank_UI_Ma::GI());
 }
 
 void F_Rank_Ma::WS_Free_GetZM_Rank(int page) {
@@ -66,7 +66,7 @@ void F_Rank_Ma::WS_Free_GetZM_Rank(int page) {
     if (Ref<LS_Rank_UI_Ma> open = LS_Rank_UI_Ma::GI()) return open->FlushZM(reply);
     ShowZM_RankWin(reply);
   };
-  request(kFree_GetZM_Rank, ask, show, {.owner = LS_Rank_UI_Ma::GI()});
+  requestPage(kFree_GetZM_Rank, ask, show, LS_Rank_UI_Ma::GI());
 }
 
 void LS_Rank_Ma::WS_Free_GetLS_Rank(int page, bool isInit) {
@@ -77,7 +77,7 @@ void LS_Rank_Ma::WS_Free_GetLS_Rank(int page, bool isInit) {
     if (Ref<LS_Rank_UI_Ma> open = LS_Rank_UI_Ma::GI()) return open->Flush(reply);
     ShowLS_RankWin(reply);
   };
-  request(kFree_GetLS_Rank, ask, show, {.owner = LS_Rank_UI_Ma::GI()});
+  requestPage(kFree_GetLS_Rank, ask, show, LS_Rank_UI_Ma::GI());
 }
 
 void F_Rank_UI_Ma::Flush(const WS_FreeRK_FT_ListRC& rc) {

@@ -6,6 +6,7 @@
 #include "battle/replays.h"
 #include "community/contests/bw_rank_ui_ma.h"
 #include "community/contests/contest_windows.h"
+#include "community/page_request.h"
 #include "community/rules/contest_rules.h"
 #include "community/rules/total_rank.h"
 #include "core/toast.h"
@@ -26,7 +27,7 @@ void BW_Rank_Ma::WS_FreeRK_FT_List(int page, bool isInit, int idx, int zm_id) {
   ask.needMy = isInit;
   ask.idx = idx;
   ask.zm_id = zm_id;
-  request(kFreePK_GetBiWuRank, ask, ShowBW_RankWin, {.owner = BW_Rank_UI_Ma::GI()});
+  requestPage(kFreePK_GetBiWuRank, ask, ShowBW_RankWin, BW_Rank_UI_Ma::GI());
 }
 
 void BW_Rank_Ma::WS_FreePK_GetBiWuZJ(int id, int page, const Text& nick) {
@@ -34,7 +35,7 @@ void BW_Rank_Ma::WS_FreePK_GetBiWuZJ(int id, int page, const Text& nick) {
   ask.id = id;
   ask.page = page;
   ask.nick = nick;
-  request(kFreePK_GetBiWuZJ, ask, ShowZJ_RankWin, {.owner = ZJ_Rank_UI_Ma::GI()});
+  requestPage(kFreePK_GetBiWuZJ, ask, ShowZJ_RankWin, ZJ_Rank_UI_Ma::GI());
 }
 
 void BW_Rank_Ma::WS_FreePK_GetBiWuZJ_Rec(int id, int idx) {
