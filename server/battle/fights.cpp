@@ -13,6 +13,7 @@
 #include "battle/rules/trial_wounds.h"
 #include "core/json.h"
 #include "net/protocol/duel_messages.h"
+#include "server/community/chat.h"
 #include "server/persons/cultivation.h"
 
 namespace server::fights {
@@ -121,6 +122,15 @@ std::vector<FightPlayer> playersOf(const FightState& state) {
   return all;
 }
 
+// For a player whose fight has gone on without him.
+void tellEndLater(const FightPlayer& one, const MB_RecData& rec) {
+  const auto rival = rec.m_aryRunRoleD.find(
+      [&](const Ptr<BattleRoleData>& fighter) { return fighter->m_bIsLeft != one.isLeft; });
+  chat::tell(Account(one.account),
+             format("你不在的时候，和【{0}】的那一场打完了，你{1}了。", rival->getNickName(),
+                    rec.isLeftWin == one.isLeft ? "赢" : "输"));
+}
+
 void bookEnd(FightState& state, const Fight& fight) {
   if (std::exchange(state.isBooked, true)) return;
   const MB_RecData& rec = fight.record();
@@ -135,6 +145,7 @@ void bookEnd(FightState& state, const Fight& fight) {
     if (!Account(one.account).hasSave(one.save)) continue;
     Seat seat(one.account, one.save);
     hooks::afterFight(seat, rec, rec.isLeftWin == one.isLeft);
+    if (!one.isPresent()) tellEndLater(one, rec);
   }
 }
 

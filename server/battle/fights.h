@@ -11,7 +11,7 @@
 //
 // Line-up, seed and choices are stored and run again for every step, so a fight survives a
 // reconnect and a restart. It goes on while its players are away: a missed turn falls to the battle
-// rules.
+// rules, and the chat keeps for them how it ended.
 //
 // A client that has got a record gets no actions until it asks for the state (2); the fight waits
 // for that, or sends what was missed. A fight that has ended stays for an hour: a client that hears
