@@ -101,7 +101,9 @@ void UIManage::ShowCenterText(const Text& s, bool isBattleShow) {
 void UIManage::StartOneCenter(const Text& s, bool isBattleShow, bool isCheckCount) {
   if (isCheckCount && listCenterS.count() != 1) return;
   Ref<Object> toast = spawn("ui/toast", m_oParent.get());
-  float raise = isBattleShow ? 100 : 0;
+  // What follows a raised toast stays in its row, or the two would cross.
+  isRaised = isBattleShow || (isRaised && !m_oCloneCenterL.empty());
+  float raise = isRaised ? 100 : 0;
   toast->setPosition({0, 80 + raise});
   Label& label = toast->needBelow<Label>();
   label.setText(s);

@@ -91,6 +91,7 @@ class UIManage : public Component {
   void Wait(float t, bool isBattleShow);
 
   int showCenterNum = 0;
+  bool isRaised = false;                        // the last toast stands higher
   List<Text> listCenterS = New;                 // toasts to come; the first one is being shown
   Dic<int, Ref<Object>> m_oCloneCenterL = New;  // toasts on the screen by number
 };
