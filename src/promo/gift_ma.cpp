@@ -82,8 +82,10 @@ void GiftMa::onStart() {
 }
 
 void GiftMa::fillPanels() {
+  const bool isDescendant = isSaveOfKind(SaveDataE::YueKa_Son);
   m_oGongLueL->find("story")->setActive(Manage::isStory());
-  m_oGongLueL->find("online")->setActive(!Manage::isStory());
+  m_oGongLueL->find("descendant")->setActive(isDescendant);
+  m_oGongLueL->find("online")->setActive(!Manage::isStory() && !isDescendant);
   for (KanGongLue* link : m_oGongLueL->all<KanGongLue>()) {
     link->object()->setActive(!deployment("guide_page").empty());
   }
