@@ -177,7 +177,6 @@ void WoFangWin::ZM_ZZ_C_WinCB(const Text& action, const Text& post, int friendsh
 void WoFangWin::bowToMaster() {
   const auto done = [this] {
     log("“砰砰砰”，你恭恭敬敬的给师傅磕了几个响头，师傅给予了你一些物品。");
-    flushZM_Info();
   };
   request(kZM_NPC_KeTou, done, {.owner = this});
 }

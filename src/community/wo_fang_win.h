@@ -43,6 +43,8 @@ class WoFangWin : public TopWinBase {
 
   // The hall of the player's old sect, or the list of them; defined in wo_fang_sect.cpp.
   void ZM();
+  // In the hall, shows his standing there in the top bar.
+  void flushZM_Info();
 
   // The idle task `s` was done, and names what he does.
   void EndTask(const Text& s);
@@ -90,9 +92,7 @@ class WoFangWin : public TopWinBase {
   void FlushZM();
   // A sect's card, from which the player applies.
   void JoinZM(const Text& zm_n);
-  // The hall, and its figures in the top bar.
   void go_in_zm(const ZM_NPC_OneD& sect);
-  void flushZM_Info();
   // The card of a post's holder, and its buttons.
   void ZM_ZZ_C(const Text& post);
   void ZM_ZZ_C_WinCB(const Text& action, const Text& post, int friendship);

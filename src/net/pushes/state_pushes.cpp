@@ -3,6 +3,7 @@
 #include "activities/fs_ma.h"
 #include "activities/task_system_ui.h"
 #include "community/rank_ma.h"
+#include "community/wo_fang_win.h"
 #include "core/root/manage.h"
 #include "data/manage_save.h"
 #include "data/manage_wu_gong.h"
@@ -89,6 +90,7 @@ void setSectStanding(M_PData& self, const WS_FreeFlushZM_NPC_D_RC& push) {
   self.m_oZM_NPC_D->zm_gx = push.now_gx;
   self.m_oZM_NPC_D->zm_sw = push.now_sw;
   if (push.add_gx != 0) showToast(format("你获得了{0}宗门贡献", push.add_gx));
+  if (Ref<WoFangWin> home = WoFangWin::GI()) home->flushZM_Info();
 }
 
 void learnPushedArt(M_PData& self, const WS_FreeFlushPlayerOneWG_RC& push) {
