@@ -5,7 +5,10 @@
 root=$(dirname "$(readlink -f "$0")")/..
 game=${1:-$root/build/release/lumvael}
 shift
-(($#)) || set -- $(grep -l '^# all screens$' "$root"/tests/play/*/*.play)
+if ((!$#)); then
+  mapfile -t scripts < <(grep -l '^# all screens$' "$root"/tests/play/*/*.play)
+  set -- "${scripts[@]}"
+fi
 work=$(mktemp -d)
 trap 'rm -rf "$work"' EXIT
 for script in "$@"; do

@@ -24,4 +24,4 @@ play() {
   return 1
 }
 export -f play
-printf '%s\n' "${scripts[@]}" | xargs -P "$jobs" -I{} bash -c 'play {}'
+printf '%s\n' "${scripts[@]}" | xargs -d '\n' -n 1 -P "$jobs" bash -c 'play "$1"' -

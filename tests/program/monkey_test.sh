@@ -49,7 +49,7 @@ shared_days() {
 
 # Scripts that break the connection or the server on purpose are no place to start from.
 mapfile -t scripts < <(grep -l '^enter ' "$folder"/*.play |
-  xargs grep -LE '^(realtime|errors allowed|server (fault|stop|kill)|gate|identity)')
+  xargs -d '\n' grep -LE '^(realtime|errors allowed|server (fault|stop|kill)|gate|identity)')
 
 # Prints SCRIPT up to a tap outside its blocks, chosen by NUMBER, and the monkeys' lines.
 takeover() {
