@@ -116,6 +116,7 @@ void WS_FreeFB_StartBattle(const Text& fromID, const Text& toID, bool isFastBatt
   };
   // A refusal that names a node lets the player pass without a fight.
   const auto refused = [](const WS_FreeFB_StartBattleRC& reply) {
+    XiuLianManage::forgetUsedPills();  // the next try goes without them
     if (Manage::GI()) Manage::GI()->NetBattleEnd(true, reply.to_id);
   };
   request(kFreeFB_StartBattle, ask, started, {.refused = refused});

@@ -42,6 +42,7 @@ void XiuLianManage::forgetUsedPills() {
 }
 
 void XiuLianManage::ChaKanDJD() {
+  forgetUsedPills();
   if (isUseDuJieDan()) return showToast("你已准备使用渡劫丹。");
   const Ptr<JingJieOneData> cap = nextCap();
   const Text wanted = numToString(cap->yaoV) + "颗" + cap->yaoK;

@@ -49,7 +49,7 @@ class XiuLianManage : public Component {
   void ChaKanDJD();
   void UseDuJieDan();
   static bool isUseDuJieDan();
-  // A trial is being left.
+  // Ends the preparation if the tribulation was lost or the pills are gone.
   static void forgetUsedPills();
   // Asks whether the player wants to ascend to the upper world; `FS_OK` runs when he confirms.
   void FeiSheng();
