@@ -48,18 +48,17 @@ void ManageWS::WS_FreeSendChatMsg(const Text& s, ChatMode m, int to_id) {
   ask.c = s;
   ask.m_oE = m;
   ask.to_id = to_id;
-  const auto done = [window = windowOf(history),
+  const auto done = [to_id, window = windowOf(history),
                      isRoom = !history.isUpperWorld()](const WS_FreeSendChatMsgRC& reply) {
     if (reply.m_oE != ChatMode::ShiTu && reply.m_oE != ChatMode::ZongMen && m_uChatTimes > 0) {
       --m_uChatTimes;
     }
-    if (!window || !reply.one) return;
-    WS_FreeGetChatListRC sent;
-    sent.m_oE = reply.m_oE;
-    sent.list_h = {reply.one};
+    if (!window) return;
     window->FlushTimes();
-    window->Add(sent);
+    // His line is fetched with those before it: kept alone, it would hide what an unanswered fetch
+    // has left out.
     if (isRoom) FlushChat(window->getE());
+    else WS_FreeGetChatList(reply.m_oE, to_id);
   };
   const auto giveBack = [s, window = windowOf(history)] {
     if (window && window->m_oInput->value().empty()) window->m_oInput->setValue(s);

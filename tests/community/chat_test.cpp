@@ -9,6 +9,7 @@
 #include "engine/draw/markup.h"
 #include "interact/character_manage.h"
 #include "interact/character_win.h"
+#include "net/manage_ws.h"
 #include "net/online_game.h"
 #include "net/protocol/ranking_messages.h"
 #include "ui/ui_manage.h"
@@ -145,6 +146,22 @@ TEST_F(ChatClient, OpensOnAnUnreadableHistoryAndFollowsPushes) {
   EXPECT_FALSE(ChatWinMaFS::GI()->m_oWorld->object()->find("world红圈")->active())
       << "the open channel has no unread lines";
   EXPECT_EQ(errors, "");
+}
+
+TEST_F(ChatClient, OnesOwnLineHidesNoneThatIsStillToBeFetched) {
+  answers[kFreeGetChatList.id] = R"({"m_oE":8,"list_h":[{"c_id":5,"n":"乙","c":"先"}]})";
+  ShowChatWin4FS(nullptr, "乙", 2);
+  run(0.1f);
+  answers[kFreeSendChatMsg.id] = R"({"isSuc":true,"m_oE":8,"one":{"c_id":7,"n":"甲","c":"我"}})";
+  answers[kFreeGetChatList.id] = "";  // lost on the way
+  ManageWS::WS_FreeSendChatMsg("我", ChatMode::ShiTu, 2);
+  run(0.1f);
+  answers[kFreeGetChatList.id] =
+      R"({"m_oE":8,"list_h":[{"c_id":6,"n":"乙","c":"中"},{"c_id":7,"n":"甲","c":"我"}]})";
+  push(kFreeFlushChatMode.id, R"({"m_oE":8})");
+  run(0.1f);
+  EXPECT_EQ(asked[kFreeGetChatList.id], R"({"s_e":1,"m_oE":8,"startNum":5,"to_id":2})");
+  EXPECT_EQ(ChatWinMaFS::GI()->m_oList->count(), 3);
 }
 
 TEST_F(ChatClient, ACardLeavesNothingBehind) {
