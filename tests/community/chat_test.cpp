@@ -1,9 +1,11 @@
+#include "activities/fs_ma.h"
 #include "base/utf8.h"
 #include "battle/rules/battle_role_data.h"
 #include "battle/rules/calculate.h"
 #include "community/chat_history.h"
 #include "community/chat_lines.h"
 #include "community/chat_win.h"
+#include "community/friend_ma.h"
 #include "community/rank_requests.h"
 #include "data/manage_setting.h"
 #include "engine/draw/markup.h"
@@ -11,6 +13,7 @@
 #include "interact/character_win.h"
 #include "net/manage_ws.h"
 #include "net/online_game.h"
+#include "net/protocol/friend_messages.h"
 #include "net/protocol/ranking_messages.h"
 #include "ui/ui_manage.h"
 
@@ -162,6 +165,19 @@ TEST_F(ChatClient, OnesOwnLineHidesNoneThatIsStillToBeFetched) {
   run(0.1f);
   EXPECT_EQ(asked[kFreeGetChatList.id], R"({"s_e":1,"m_oE":8,"startNum":5,"to_id":2})");
   EXPECT_EQ(ChatWinMaFS::GI()->m_oList->count(), 3);
+}
+
+TEST_F(ChatClient, OnlyTurningThePageTellsOfTheLastOne) {
+  answers[kFR_GetList.id] = R"({"isSuc":true,"page":2})";
+  FS_Ma::WS_FR_GetList(2);
+  run(0.1f);
+  answers[kFR_GetList.id] = R"({"isSuc":true,"page":1})";
+  FS_Ma::WS_FR_GetList(FriendMa::GI()->getPage());  // the last row of that page has gone
+  run(0.1f);
+  EXPECT_EQ(times("最后一页"), 0);
+  FriendMa::GI()->Next();
+  run(0.1f);
+  EXPECT_EQ(times("最后一页"), 1);
 }
 
 TEST_F(ChatClient, ACardLeavesNothingBehind) {
