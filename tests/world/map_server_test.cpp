@@ -123,18 +123,19 @@ TEST_F(MapServer, LetsTheTurnsOfAPersonsInstancePass) {
   setTable("100/config_place_pos_100_8", R"("0":{"id":"0","X0":"甲","X1":"乙"})");
   Manage::m_uNowChapter = 100;
   Manage::m_uChapterPart = 8;
+  TimeManage::GI().SetTime(1, 1, 4);
   const auto passTurn = [] {
-    TimeManage::GI().SetTime(1, 1, 4);
     TimeManage::GI().DayEnd();
     run(0.1f);
-    EXPECT_EQ(TimeManage::GI().getTimeD()->getNum(), 5);
     return ManagePerson::GI()->m_oPlayerPD->getXingDongLi();
   };
   reply = R"({"isSuc":false,"tips":"等一等"})";
   EXPECT_NE(passTurn(), 5) << "the next turn hasn't begun";
+  EXPECT_EQ(TimeManage::GI().getTimeD()->getNum(), 4);
   EXPECT_EQ(asked, "WS_F_PDFB_PassRound {}\n");
   reply = R"({"isSuc":true})";
   EXPECT_EQ(passTurn(), 5);
+  EXPECT_EQ(TimeManage::GI().getTimeD()->getNum(), 5);
   EXPECT_EQ(here(), "x_1_y_0");
   instances.remove("8");
 }

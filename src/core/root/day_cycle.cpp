@@ -38,15 +38,7 @@ const bool showsDayPart = TimeManage::showDayPart.set([](float part) {
   if (Ref<StateTime> clock = StateTime::GI()) clock->SetNowTime(part);
 });
 
-// The server has let the turn pass.
-void passTurn(const WS_F_PDFB_PassRoundRC& reply) {
-  TimeManage::GI().DayEndLogic();
-  if (Ref<Manage> root = Manage::GI()) root->RunPosTo(reply.dicFB_Run, false);
-  if (const auto instance = personInstance()) player().setXingDongLi(instance->init_xdl);
-  if (Ref<XiuLianManage> points = XiuLianManage::GI()) points->flushXDL();
-}
-
-const bool endsDay = TimeManage::endDay.set([] {
+void closeDay() {
   TimeManage& time = TimeManage::GI();
   ShiLiMa::DayEnd();
   Action4Priority::GI().DayEnd();
@@ -54,15 +46,27 @@ const bool endsDay = TimeManage::endDay.set([] {
     pd->m_uPD_NowHP = pd->m_uPD_NowMP = -1;
   }
   if (const auto& actions = ManageCharacterAction::GI()) actions->ResetFirstShow();
-  const bool isTurn = personInstance() != nullptr;
-  if (Manage::isStory() || isTurn) time.AddDay(false, 1);
+  if (Manage::isStory() || personInstance()) time.AddDay(false, 1);
   if (Ref<Manage> root = Manage::GI()) root->UpdateChapter(true);
   if (time.getTimeVerion() > 1) CityMa::GI().DayEnd();
   TimeManage::showDate();
   ManageSave::GI()->DayEnd();
   DayEventData::GI()->DayEnd();
-  if (isTurn) return request(kF_PDFB_PassRound, {}, &passTurn);
-  time.DayEndLogic();
+}
+
+// The server has let the turn pass. Until then the day goes on: a refusal changes nothing.
+void passTurn(const WS_F_PDFB_PassRoundRC& reply) {
+  closeDay();
+  TimeManage::GI().DayEndLogic();
+  if (Ref<Manage> root = Manage::GI()) root->RunPosTo(reply.dicFB_Run, false);
+  if (const auto instance = personInstance()) player().setXingDongLi(instance->init_xdl);
+  if (Ref<XiuLianManage> points = XiuLianManage::GI()) points->flushXDL();
+}
+
+const bool endsDay = TimeManage::endDay.set([] {
+  if (personInstance()) return request(kF_PDFB_PassRound, {}, &passTurn);
+  closeDay();
+  TimeManage::GI().DayEndLogic();
   ManageSave::GI()->Save(true);
 });
 
