@@ -79,8 +79,8 @@ void chooseTrialTarget(const Text& id, const Text& target) {
   WS_TA_SetTargetC ask;
   ask.id = id;
   ask.gid_name = target;
-  request(kTA_SetTarget, ask, [](const auto& reply) {
-    if (Ref<SimpleSelWin> list = SimpleSelWin::getTop()) list->Remove();
+  request(kTA_SetTarget, ask, [list = SimpleSelWin::getTop()](const auto& reply) {
+    if (list) list->Remove();
     if (Ref<WoFangWin> home = WoFangWin::GI()) home->FlushFB_WS_D(reply.fb_ws_d);
     showToast("设定成功");
   });

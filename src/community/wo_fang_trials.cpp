@@ -104,11 +104,12 @@ void WoFangWin::DuiYouLiLian() {
 void WoFangWin::listTrialsOf(const Text& person) {
   WS_TA_ChangeJiYuPD_C ask;
   ask.n = person;
-  const auto done = [this, person](const WS_TA_ChangeJiYuPD_RC& reply) {
+  const auto done = [this, person,
+                     list = SimpleSelWin::getTop()](const WS_TA_ChangeJiYuPD_RC& reply) {
     FlushFB_WS_D(reply.fb_ws_d);
     m_oRC->baseC->jiyu_pd_n = person;
     FlushLiLian();
-    if (Ref<SimpleSelWin> list = SimpleSelWin::getTop()) list->Remove();
+    if (list) list->Remove();
   };
   request(kTA_ChangeJiYuPD, ask, done, {.owner = this});
 }

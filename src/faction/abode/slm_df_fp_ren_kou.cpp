@@ -124,7 +124,7 @@ void SLM_DF_FP_RenKou::sendPost(const Text& person, const Text& building) {
   WS_SLM_FeiPeiPD_C ask;
   ask.pd_n = person;
   ask.to_build = building;
-  request(kSLM_FeiPeiPD, ask, [self = Ref(this)](const auto& reply) {
+  request(kSLM_FeiPeiPD, ask, [self = Ref(this), list = SimpleSelWin::getTop()](const auto& reply) {
     showToast("分配成功");
     if (!self) return;
     if (reply.res) {
@@ -133,7 +133,7 @@ void SLM_DF_FP_RenKou::sendPost(const Text& person, const Text& building) {
       self->m_oRC->m_oRes = reply.res;
     }
     self->FlushNum();
-    if (const Ref<SimpleSelWin> list = SimpleSelWin::getTop()) list->Remove();
+    if (list) list->Remove();
   });
 }
 

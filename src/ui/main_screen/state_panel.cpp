@@ -248,10 +248,10 @@ void StateMenuManage::SWD_ClickCB(const Text& n, Label* label) {
 void StateMenuManage::SWD_CB(const Text& d) {
   WS_FreeChangeCH_C ask;
   ask.s = d;
-  request(kFreeChangeCH, ask, [self = Ref(this)] {
+  request(kFreeChangeCH, ask, [self = Ref(this), list = SimpleSelWin::getTop()] {
     showToast("切换成功");
     if (self) self->flushName();
-    if (Ref<SimpleSelWin> list = SimpleSelWin::getTop()) list->Remove();
+    if (list) list->Remove();
   });
 }
 
