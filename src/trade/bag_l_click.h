@@ -48,8 +48,7 @@ class BagL_Click : public ItemRow {
   // How many pieces there are, and how many of them are bound.
   Text count() const;
   bool isExplained_ = false;
-  // The item's key in the bag.
-  Text key() const { return m_oGID && m_oGID->Name ? m_oGID->Name : m_sName2; }
+  Text key() const override { return m_oGID && m_oGID->Name ? m_oGID->Name : m_sName2; }
   bool isPlayersOwn() const;
   // Sends an action to the server, after the question that it needs.
   void askServer(SWBPOneClickType kind) const;

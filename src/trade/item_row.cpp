@@ -35,8 +35,12 @@ void ItemRow::offerFirst(const List<SWBPOneClickType>& kinds, const Text& item) 
 }
 
 WinClickShow::ClickType ItemRow::chosen() {
-  return [self = Ref(this)](SWBPOneClickType kind, WinClickShow* popup) {
-    if (self) self->ClickType(kind, popup);
-    else popup->Close();
+  return [self = Ref(this), list = Ref(object()->parent()), item = key()](SWBPOneClickType kind,
+                                                                          WinClickShow* popup) {
+    if (self) return self->ClickType(kind, popup);
+    for (ItemRow* row : list ? list->all<ItemRow>() : std::vector<ItemRow*>()) {
+      if (row->key() == item) return row->ClickType(kind, popup);
+    }
+    popup->Close();
   };
 }

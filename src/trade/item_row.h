@@ -9,6 +9,8 @@ struct explainsData;
 // it; the button at its end does the first of that at once.
 class ItemRow : public Component {
  public:
+  // The item's key in the bag or the shop.
+  virtual Text key() const = 0;
   // What can be done with the item.
   virtual List<SWBPOneClickType> getKinds() const = 0;
   // Called when an action was chosen, in the explanation `popup` or on the row itself.
@@ -25,6 +27,7 @@ class ItemRow : public Component {
   // Lets the button do the first of `kinds`, or explain the item when there is none. `item` tells
   // the row's items apart.
   void offerFirst(const List<SWBPOneClickType>& kinds, const Text& item);
-  // The callback for the explanation's buttons; it works even after the row is destroyed.
+  // The callback for the explanation's buttons. When its list was made anew meanwhile, the row that
+  // shows the item now acts.
   WinClickShow::ClickType chosen();
 };

@@ -95,7 +95,7 @@ class MarketOneClick : public ItemRow {
   void tradeOnline(SWBPOneClickType type, const explainsData& e) const;
   // The name under which the server knows the row's item.
   Text getSellN() const { return m_oGID && m_oGID->gi_id ? m_oGID->gi_id : name; }
-  Text key() const { return m_oGID ? m_oGID->Name : name; }
+  Text key() const override { return m_oGID ? m_oGID->Name : name; }
 };
 
 // Opens a shop; see `MarketWin::setName`. A shop of chance that is open gets its new goods.
