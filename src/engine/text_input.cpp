@@ -1,6 +1,5 @@
 #include <algorithm>
 #include <cmath>
-#include <ranges>
 
 #include "engine/clock.h"
 #include "engine/controls.h"
@@ -150,10 +149,12 @@ void TextInput::onClick() {
   const TextStyle style{.size = label_->size, .bold = label_->bold, .markup = false};
   const auto widthOf = [&](int n) { return TextLayout(value_.sub(0, n).str(), style).width(); };
   // The nearer side of the character that was touched.
-  const auto isLeft = [&](int i) { return widthOf(i) + widthOf(i + 1) < 2 * x; };
-  const auto places = std::views::iota(0, value_.length());
-  caret_ =
-      secret ? value_.length() : int(std::ranges::partition_point(places, isLeft) - places.begin());
+  caret_ = value_.length();
+  for (int first = 0; !secret && first < caret_;) {
+    const int middle = (first + caret_) / 2;
+    if (widthOf(middle) + widthOf(middle + 1) < 2 * x) first = middle + 1;
+    else caret_ = middle;
+  }
   setFocus(true);
   show();
 }
