@@ -4,7 +4,7 @@
 namespace server {
 
 // What protects the server from its clients: assets/server/bounds.json. Of the bounds for one
-// address only `connectionsFromThisMachine` holds for this machine's own.
+// address only `connectionsFromThisMachine` and `wrongPasswords` hold for this machine's own.
 struct Bounds : Record {
   int connections = 0, connectionsPerAddress = 0;
   int connectionsFromThisMachine = 0;  // a program here that opens idle ones shuts nobody out

@@ -9,8 +9,8 @@
 // A feature's own tables, for what players share:
 //
 //   schema("auction", {"CREATE TABLE lots (id INTEGER PRIMARY KEY, seller INTEGER, name TEXT)"});
-//   const int lot = sqlNumber("INSERT INTO lots (seller, name) VALUES (?, ?) RETURNING id", c.id(),
-//   n); for (const Row& row : sql("SELECT id, name FROM lots WHERE seller = ?", c.id())) …
+//   const int lot = sqlNumber("INSERT INTO lots (seller) VALUES (?) RETURNING id", c.id());
+//   for (const Row& row : sql("SELECT id, name FROM lots WHERE seller = ?", c.id())) …
 namespace server {
 
 // A statement is a literal, so outside input can reach it only as a bound value.

@@ -13,7 +13,7 @@ namespace server {
 //     socket), moves the clock to TIME, runs the jobs that are due and then the frames. Answers how
 //     many frames that client has been sent (−1: its link is closed), the time, the time of the
 //     next job and the count of logged errors.
-//   fault ACCOUNT drop|garbage|silence|flood [ID] [after]
+//   fault ACCOUNT drop|garbage|silence|unheard|flood [ID] [after]
 //   fault ACCOUNT nonsense ID KIND
 //   WORD ACCOUNT …
 //     What a feature has added with `onTestOrder`.

@@ -5,9 +5,9 @@
 
 // Opening a window is a typed function beside the window's class:
 //
-//   MarketWin* ShowMarket(const Text& seller) {
-//     return openWindow<MarketWin>({.file = "trade/market"},
-//                                  [&](MarketWin& w) { w.Init(seller); });
+//   ScoreMarketUI_Ma* ShowScoreMarketWin(int score, Object* from) {
+//     return openWindow<ScoreMarketUI_Ma>({.file = "trade/score_market", .from = from},
+//                                         [&](ScoreMarketUI_Ma& w) { w.Init(score); });
 //   }
 struct WindowKind {
   enum Place { Full, Normal, Own };  // as high as the screen; in its middle; places itself

@@ -11,7 +11,7 @@ struct FuBenOne_D;
 //
 // To add a word, add its row:
 //
-//   {"free_灵池", [](Press&) { ShowLingChiWin(); }},
+//   {"free_灵池", [](Press&) { ShowLingChiWin(nullptr, true); }},
 //   {"fs_买功法", [](Press&) { ShowMarket("三界商人", MarketTypeE::LingShi); }, Word::Close},
 //
 // What a word books in the save stands in interact/rules/node_rewards.cpp, for the server too.
