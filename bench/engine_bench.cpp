@@ -11,7 +11,6 @@
 #include "data/m_pdata.h"
 #include "data/manage_explains.h"
 #include "data/manage_wu_gong.h"
-#include "engine/clock.h"
 #include "engine/controls.h"
 #include "engine/scene.h"
 #include "engine/script.h"

@@ -9,8 +9,6 @@
 #include "server/call.h"
 #include "trade/rules/auction_records.h"
 
-struct explainsData;
-
 namespace server::auction {
 
 // assets/server/auction.json. The windows and the text "拍卖规则" state these numbers in words.

@@ -5,7 +5,6 @@
 
 #include "base/type_of.h"
 #include "core/random.h"
-#include "craft/rules/crafting.h"
 #include "craft/rules/lj_gen.h"
 #include "net/protocol/craft_messages.h"
 #include "net/protocol/state_messages.h"

@@ -1,8 +1,6 @@
 // The stone store, and the pawnshop that pays into it.
 #include "server/goods/stone_store.h"
 
-#include <cmath>
-
 #include "base/type_of.h"
 #include "data/game_tools.h"
 #include "data/manage_explains.h"

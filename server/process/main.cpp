@@ -9,7 +9,6 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "base/platform.h"
-#include "core/deployment.h"
 #include "core/random.h"
 #include "server/editor.h"
 #include "server/frame/bounds.h"

@@ -1,5 +1,4 @@
 // What happens in the sects without a player: the residents' three, and every midnight.
-#include <algorithm>
 
 #include "progression/rules/sect_lessons.h"
 #include "progression/rules/zm_skill_ma.h"

@@ -2,7 +2,6 @@
 // cell is settled once, by its event or by giving it up; then its person leaves the map.
 #include <algorithm>
 #include <cmath>
-#include <utility>
 
 #include "activities/rules/illusion.h"
 #include "base/number.h"

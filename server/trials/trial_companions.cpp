@@ -2,7 +2,6 @@
 #include "activities/rules/trial_rules.h"
 #include "base/number.h"
 #include "base/type_of.h"
-#include "core/cell_key.h"
 #include "core/json.h"
 #include "core/time_manage.h"
 #include "core/tools.h"

@@ -1,7 +1,5 @@
 // The small services of the upper world: duel permits, the beggar, the search of the three realms,
 // the sword wall, and the appraisal of the five elements.
-#include <algorithm>
-#include <utility>
 
 #include "base/type_of.h"
 #include "core/random.h"

@@ -5,7 +5,6 @@
 #include "activities/fs_ma.h"
 #include "activities/li_lian_ma.h"
 #include "activities/rules/trial_rules.h"
-#include "activities/trial_popup.h"
 #include "core/session.h"
 #include "core/tools.h"
 #include "data/manage_explains.h"

@@ -4,9 +4,6 @@
 #include "ui/btn_c.h"
 #include "ui/top_win_base.h"
 
-struct CharacterOne_D;
-struct WS_TS_OneKeyInfoRC;
-
 // The task window: a tab for the tasks in progress and one for each type. A tab opens a list, and
 // a row of it the task's popup. The server decides every change.
 class TaskSystemUI : public TopWinBase {

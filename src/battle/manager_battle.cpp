@@ -7,7 +7,6 @@
 #include "battle/manager_battle_label.h"
 #include "battle/player_control.h"
 #include "battle/rules/battle_role_c.h"
-#include "battle/rules/battles.h"
 #include "battle/rules/manager_object.h"
 #include "battle/rules/mb_init_action.h"
 #include "battle/rules/mb_rec.h"

@@ -2,7 +2,6 @@
 #include "battle/rules/battles.h"
 #include "battle/rules/mb_calculate.h"
 #include "battle/rules/mb_rec_data.h"
-#include "battle/rules/mbr_action.h"
 #include "core/nc.h"
 #include "engine/controls.h"
 #include "engine/template.h"
@@ -11,8 +10,6 @@
 class BattleRoleC;
 class ManagerBattleLabel;
 class MB_InitAction;
-class MB_Rec;
-class MB_RoleDoAction;
 
 // Runs the battles: makes one from a record (`BattleReload`), moves it by one tick a frame, and
 // takes it down. One battle runs at a time; a new one ends the one before. It also runs the game's

@@ -1,7 +1,5 @@
 #include "community/wo_fang_win.h"
 
-#include <algorithm>
-
 #include "activities/li_lian_ma.h"
 #include "base/log.h"
 #include "base/number.h"

@@ -1,7 +1,6 @@
 #include "core/deployment.h"
 
 #include <cstdlib>
-#include <map>
 #include <mutex>
 
 #include "base/files.h"

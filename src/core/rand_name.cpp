@@ -1,6 +1,5 @@
 #include "core/rand_name.h"
 
-#include <iterator>
 #include <mutex>
 
 #include "base/log.h"

@@ -4,8 +4,6 @@
 struct ActionData;
 class M_PData;
 class PlayerAction;
-class Template;
-class Widget;
 struct CharacterOne_D;
 struct FuBenOne_D;
 struct PD_SD;

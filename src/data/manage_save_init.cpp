@@ -1,5 +1,4 @@
 // Brings a freshly loaded game into agreement with the tables.
-#include <algorithm>
 
 #include "base/log.h"
 #include "core/cell_key.h"

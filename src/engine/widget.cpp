@@ -1,7 +1,6 @@
 #include "engine/widget.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/camera.h"
 #include "engine/clock.h"

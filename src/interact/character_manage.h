@@ -5,8 +5,6 @@
 #include "interact/rules/character_registry.h"
 #include "interact/rules/manage_character_action.h"
 
-struct PD_SD;
-
 // What the popup is about; it decides with which step it begins.
 ENUM(CW_TypeEnum, Default, 仅返回, 队友, 仅遣散, 驻守, 攻陷, 改名, 隐居, 副本, 拿灵石, 挑战,
      战斗信息, 探寻灵石, free_队友, free_me_队友, free_赠送物品, 种植, 宗门创建, 宗门加入, 捐献,

@@ -1,5 +1,4 @@
 // What the popup tells about whom it shows.
-#include "battle/manage4battle.h"
 #include "battle/rules/battle_role_data.h"
 #include "battle/rules/calculate.h"
 #include "battle/rules/post_cb_data.h"

@@ -1,8 +1,6 @@
 #pragma once
 #include "engine/controls.h"
 
-class CharacterWin;
-
 // The popup's line for a name, a code or a number. What the player enters becomes its input.
 class CharacterWinInput : public Component {
  public:

@@ -1,5 +1,4 @@
 #pragma once
-#include "base/list.h"
 #include "world/rules/player_move.h"
 
 // Words of steps that carry the player somewhere: "前往_2_x_0_y_1" is the cell (0, 1) of part 2.

@@ -2,7 +2,6 @@
 
 #include "battle/player_control.h"
 #include "engine/draw/canvas.h"
-#include "engine/template.h"
 #include "engine/touch.h"
 #include "engine/tween.h"
 

@@ -12,7 +12,6 @@
 #include "community/chat_win.h"
 #include "core/json.h"
 #include "core/kv.h"
-#include "core/lifetimes.h"
 #include "core/online_parts.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"

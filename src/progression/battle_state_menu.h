@@ -8,7 +8,6 @@
 #include "ui/top_win_base.h"
 #include "ui/widgets/row_list.h"
 
-class BattleStateMenuWG;
 class M_PData;
 
 // The panel of one person of the player's side: what he is worth in a fight, what he wears, his

@@ -1,7 +1,5 @@
 #include "promo/pelsha_c.h"
 
-#include <utility>
-
 #include "base/log.h"
 #include "base/type_of.h"
 #include "core/deployment.h"

@@ -20,7 +20,6 @@
 //   realtime                   as the first line: no lock-step, and frames take their real time
 #include <cstdio>
 #include <map>
-#include <memory>
 
 #include "base/files.h"
 #include "base/platform.h"

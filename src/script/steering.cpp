@@ -1,7 +1,6 @@
 #include "script/steering.h"
 
 #include <csignal>
-#include <cstdlib>
 #include <ctime>
 #include <iostream>
 #include <sstream>

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/template.h"
 #include "ui/btn_c.h"
 
 // How a chapter or the game has ended. From here the player only gets back to the start screen.

@@ -2,7 +2,6 @@
 
 #include "data/tag_colours.h"
 #include "engine/object.h"
-#include "engine/widget.h"
 
 namespace {
 

@@ -2,7 +2,6 @@
 #include "engine/component.h"
 
 class ExploreKuangClick;
-class Tween;
 
 // The layer that holds the cells and lines of the map. It slides so that the player's place lies in
 // the middle of the view, or as near to it as the edge of the map allows.

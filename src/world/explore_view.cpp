@@ -7,7 +7,6 @@
 #include "data/manage_setting.h"
 #include "engine/tween.h"
 #include "interact/character_manage.h"
-#include "ui/chat_window.h"
 #include "world/explore_manage.h"
 #include "world/map_widgets.h"
 #include "world/npc_button.h"

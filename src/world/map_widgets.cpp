@@ -1,7 +1,6 @@
 #include "world/map_widgets.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "core/root/manage.h"
 #include "core/toast.h"

@@ -5,7 +5,6 @@
 #include "data/tou_xiang_d.h"
 #include "engine/tween.h"
 #include "faction/abode/li_lian_ma4_dong_fu.h"
-#include "interact/character_manage.h"
 #include "ui/click_guide.h"
 #include "world/explore_manage.h"
 

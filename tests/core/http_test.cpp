@@ -7,8 +7,6 @@
 
 #include <thread>
 
-#include "base/error.h"
-
 namespace {
 
 // Answers one request with fixed bytes and remembers what was asked.

@@ -4,7 +4,6 @@
 #include <filesystem>
 
 #include "base/files.h"
-#include "core/cipher.h"
 #include "core/kv.h"
 #include "data/manage_setting.h"
 #include "engine/services.h"

@@ -1,4 +1,3 @@
-#include <map>
 
 #include "battle/rules/fight.h"
 #include "community/rules/contest_rules.h"

@@ -2,7 +2,6 @@
 
 #include "base/type_of.h"
 #include "community/rules/zm_cs.h"
-#include "interact/rules/character_registry.h"
 #include "interact/rules/node_paths.h"
 #include "net/protocol/node_messages.h"
 #include "net/protocol/sect_messages.h"

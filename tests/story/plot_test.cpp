@@ -1,4 +1,3 @@
-#include "core/random.h"
 #include "persons/dormant/plan_stand_in.h"
 #include "story/dormant/plot_add_items.h"
 #include "world/exploration.h"

@@ -6,10 +6,7 @@
 #include "ui/nc_parent.h"
 
 enum class WS_Enum : int;
-class D_Fun;
 struct CharacterBattleData;
-struct F_BaseC;
-struct FreeSpecialRes;
 struct MB_RecData;
 struct PlayerMoveC;
 struct WS_GetFreeSaveDataRC;
@@ -22,6 +19,7 @@ struct WS_SaveFB_C;
 //   manage.cpp        start-up; the order of the managers is in data/start_up.cpp
 //   world_entry.cpp   from a saved game to a running one
 //   online_entry.cpp  the same for a save that the server sends
+//   online_saves.cpp  trials with a save of their own; the report of a fault
 //   ports.cpp         the end of a login, and the change of port
 //   day_cycle.cpp     the end of a day, and the next morning
 //   chapters.cpp      chapters, the maps of their parts, the two screens

@@ -1,7 +1,6 @@
 #pragma once
 #include "faction/abode/abode_win.h"
 
-class CharacterWin;
 class SLM_DF_Up_Buiding_One;
 
 // The abode's buildings by kind, to start an upgrade or to speed one up.

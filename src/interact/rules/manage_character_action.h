@@ -3,7 +3,6 @@
 #include "interact/rules/mc_action.h"
 #include "world/rules/explore_pos.h"
 
-struct CharacterOne_D;
 struct PostCB_Data;
 
 ENUM(CondiGoE, 大于 = 1, 大于等于, 等于, 小于等于, 小于)

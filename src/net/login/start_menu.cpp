@@ -11,7 +11,6 @@
 #include "engine/services.h"
 #include "engine/tween.h"
 #include "net/local_server.h"
-#include "net/login/login4_user_name.h"
 #include "net/login/login_his.h"
 #include "net/socket/ws_run.h"
 #include "promo/pelsha_c.h"

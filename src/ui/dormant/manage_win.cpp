@@ -2,7 +2,6 @@
 
 #include "engine/tween.h"
 #include "ui/ui_manage.h"
-#include "ui/win_click_show.h"
 
 void ManageWin::onCreate() {
   using Handler = void (ManageWin::*)(const Notification&);

@@ -1,6 +1,5 @@
 #include "core/root/dormant/manage_time.h"
 
-#include "base/log.h"
 #include "battle/dormant/day_battles.h"
 #include "core/kv.h"
 #include "core/loom.h"
