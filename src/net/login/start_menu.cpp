@@ -19,7 +19,6 @@
 #include "ui/mini_win.h"
 #include "ui/ui_manage.h"
 #include "ui/update_win.h"
-#include "ui/waiting_ma.h"
 #include "ui/windows.h"
 
 namespace {
@@ -152,10 +151,7 @@ void StartMenu::ShowHis(bool b, bool isSever) {
   nicknamePanel->setActive(false);
   登录框_P->setActive(!b);
   // Back at the login he has left the region, whose server would end the line at the next one.
-  if (!b) {
-    WS_Run::GI().ReConnect();
-    if (Ref<WaitingMa> ring = WaitingMa::GI()) ring->end();
-  }
+  if (!b) WS_Run::GI().ReConnect();
   // A login can be answered while the accounts are listed.
   if (!b || (m_oHisClone && m_oHisClone->need<LoginHis>().isChooseSever != isSever)) RemoveHis();
   if (!b || m_oHisClone) return;
