@@ -164,7 +164,10 @@ void ManageWS4Normal::WS_FreeFB_SaoDang(const Text& id, const Text& type, int sd
 void ManageWS4Normal::WS_FreeFB_YZM(int yzm) {
   WS_FreeFB_YZM_C ask;
   ask.yzm = yzm;
-  request(kFreeFB_YZM, ask, [] { showToast("填写正确，你可以进入副本了"); });
+  request(kFreeFB_YZM, ask, [] {
+    showToast("填写正确，你可以进入副本了");
+    if (Ref<CharacterManage> popups = CharacterManage::GI()) popups->RemoveCharacterWin();
+  });
 }
 
 void ManageWS4Normal::WS_TA_AutoLiLian(const Text& id) {

@@ -3,6 +3,7 @@
 #include "community/day_rank_ui_ma.h"
 #include "core/root/manage.h"
 #include "data/manage_explains.h"
+#include "interact/character_manage.h"
 #include "net/manage_ws4_normal.h"
 #include "net/protocol/goods_messages.h"
 #include "net/protocol/ranking_messages.h"
@@ -24,6 +25,7 @@ void afterUse(const WS_FreeUseGoodsRC& reply) {
   if (!reply.n || !ManagePerson::GI()->m_oPlayerPD) return;
   if (reply.n == "改名卡") {
     showToast("改名成功。");
+    if (const Ref<CharacterManage> popups = CharacterManage::GI()) popups->RemoveCharacterWin();
     UIManage::GI()->ShowConfirmWin("改名后需重进游戏，点击确定后将重进游戏。", Manage::LoginAgain);
     return;
   }

@@ -6,6 +6,7 @@
 #include "interact/character_manage.h"
 #include "interact/words/words.h"
 #include "net/manage_ws4_jz.h"
+#include "net/protocol/nickname.h"
 #include "persons/rules/child_ma.h"
 #include "persons/rules/manage_person.h"
 
@@ -22,6 +23,7 @@ void familyWords::askForName(Press& p) {
 void familyWords::rename(Press& p) {
   const Text name = p.input();
   if (name.empty()) return showToast("新的名字不能为空。");
+  if (const Text why = objectionToNickname(name)) return showToast(why);
   if (ManagePerson::GI()->getPDByName(name, false, false, true) ||
       CharacterManage::GI()->getDByName(name)) {
     return showToast("该名字已经存在。");

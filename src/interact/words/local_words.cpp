@@ -103,7 +103,6 @@ void sendTrialCode(Press& p) {
   int code = 0;
   if (!G_Fun::readInt(p.input(), code)) return showToast("输入错误");
   ManageWS4Normal::WS_FreeFB_YZM(code);
-  p.win->close();
 }
 
 void renamePlayer(Press& p) {
