@@ -15,11 +15,10 @@ QiangHuaManage& QiangHuaManage::GI() {
 
 void QiangHuaManage::QiangHua(const Text& s) {
   const Ptr<M_PData> player = ManagePerson::GI()->m_oPlayerPD;
+  if (const Text why = crafting::objectionToSmithsWork(*player, s)) return showToast(why);
   const Ptr<PDEquipData> worn = player->getPDEDByType(s);
-  const Ptr<GoodsInfoData> item = worn ? worn->getGID(player) : nullptr;
-  if (!item) return showToast("你还没有装备上" + s + "。");
+  const Ptr<GoodsInfoData> item = worn->getGID(player);
   const double price = crafting::smithsPrice(item->lv);
-  if (player->m_uTongQian < price) return showToast("你没有足够的金钱强化" + s + "。");
   player->saveTongQian(player->m_uTongQian - price);
   ++item->lv;
   const Ptr<explainsData> e = item->toED(worn->lsName, false);

@@ -44,6 +44,17 @@ double smithsPrice(int lv) {
   return 300 + std::trunc((std::pow(2.5f, float(lv - 1)) - 1) * 300);
 }
 
+Ptr<GoodsInfoData> wornPiece(M_PData& pd, const Text& kind) {
+  const Ptr<PDEquipData> worn = pd.getPDEDByType(kind);
+  return worn ? worn->getGID(Ptr(&pd)) : nullptr;
+}
+
+Text objectionToSmithsWork(M_PData& pd, const Text& kind) {
+  const Ptr<GoodsInfoData> piece = wornPiece(pd, kind);
+  if (!piece) return "你还没有装备上" + kind + "。";
+  return pd.m_uTongQian < smithsPrice(piece->lv) ? "你没有足够的金钱强化" + kind + "。" : Text();
+}
+
 int pillRate(const M_PData& pd, const explainsData& pill) {
   return pill.ShuLian == 0 ? 1 : successRate(pd.m_oLS->ld_sld, pd.m_oLS->ld_zz, pill.ShuLian);
 }

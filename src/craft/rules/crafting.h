@@ -8,6 +8,10 @@ namespace crafting {
 
 // The copper that the smith of the story asks for the step from a level to the next one.
 double smithsPrice(int lv);
+// The piece of a kind that somebody wears; none when he wears none.
+Ptr<GoodsInfoData> wornPiece(M_PData& pd, const Text& kind);
+// Why the smith can't strengthen it; none when he can.
+Text objectionToSmithsWork(M_PData& pd, const Text& kind);
 
 // Success rates in percent: at least 1, and above 100 for a master.
 int pillRate(const M_PData& pd, const explainsData& pill);

@@ -85,14 +85,13 @@ void takeGuestsPrice(NodeCosts& price, const Deal& deal) {
 }
 
 void takeSmithsPrice(NodeCosts& price, const Deal& deal, const char* kind) {
-  const Ptr<PDEquipData> worn = deal.payer.getPDEDByType(kind);
-  const Ptr<GoodsInfoData> piece = worn ? worn->getGID(Ptr(&deal.payer)) : nullptr;
-  if (piece) price.copper += crafting::smithsPrice(piece->lv);
+  if (const Ptr<GoodsInfoData> piece = crafting::wornPiece(deal.payer, kind))
+    price.copper += crafting::smithsPrice(piece->lv);
 }
 
 // What words take by themselves.
 struct PriceRow {
-  WordKey word;
+  WordKey key;
   void (*take)(NodeCosts&, const Deal&);
 };
 
@@ -162,10 +161,16 @@ NodeCosts priceOf(const MC_ActionOne_D& node, const Deal& deal) {
     const Text& word = node.rewardName[i];
     if (word == kPoints && node.rewardNum.get(i) <= 0) takePoint(price, deal);
     for (const PriceRow& row : kPriceRows) {
-      if (row.word.matches(word)) row.take(price, deal);
+      if (row.key.matches(word)) row.take(price, deal);
     }
   }
   return price;
+}
+
+bool hasPrice(const MC_ActionOne_D& node) {
+  return !node.costName.empty() || bool(node.rewardName.find([](const Text& word) {
+    return word == kPoints || hasRowFor(kPriceRows, word);
+  }));
 }
 
 bool isCostWord(const Text& word) {

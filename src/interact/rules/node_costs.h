@@ -23,6 +23,8 @@ struct Deal {
 // All that the press takes at once: the node's costs, and what the words of its rewards take by
 // themselves. What a question names before it is taken isn't among it.
 NodeCosts priceOf(const MC_ActionOne_D& node, const Deal& deal);
+// Whether the press can take anything at all.
+bool hasPrice(const MC_ActionOne_D& node);
 // Whether a cost of this name is copper, an item or a condition.
 bool isCostWord(const Text& word);
 

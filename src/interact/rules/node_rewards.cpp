@@ -5,10 +5,12 @@
 #include "base/number.h"
 #include "core/session.h"
 #include "core/tools.h"
+#include "craft/rules/crafting.h"
 #include "data/manage_explains.h"
 #include "data/manage_save.h"
 #include "data/xing_ge_data.h"
 #include "interact/rules/manage_character_action.h"
+#include "interact/rules/node_costs.h"
 #include "interact/rules/word_key.h"
 #include "persons/rules/manage_person.h"
 #include "progression/rules/cultivation.h"
@@ -117,6 +119,10 @@ Text objectionToExperience(const Booking& b) {
   return !Session::isStory() && own >= cultivation::capOf(b.pd) ? "你已经到达瓶颈。" : nullptr;
 }
 
+Text objectionToSmith(const Booking& b) {
+  return crafting::objectionToSmithsWork(b.pd, b.word.replace("强化", ""));
+}
+
 struct BookingRow {
   WordKey key;
   void (*book)(Booking&);
@@ -139,6 +145,8 @@ constexpr BookingRow kBookings[] = {
      objectionToExperience},
     {"修真增加", [](Booking& b) { bookExperience(b, JJEnum::修真); }, Gain::Mind,
      objectionToExperience},
+    // `QiangHuaManage` books it.
+    {beginning("强化"), [](Booking&) {}, Gain::Other, objectionToSmith},
     {"突破瓶颈", [](Booking& b) { b.pd.m_uJJ_Idx = toInt(b.amount); }},
 };
 
@@ -247,19 +255,15 @@ Text objectionToStance(const M_PData& pd, int by) {
 
 List<Text> objectionsToGains(M_PData& pd, const MC_ActionOne_D& node, const Text& person) {
   List<Text> objections = New;
-  bool isPaid = !node.costName.empty();
   for (const NodeReward& reward : listRewards(node, person)) {
     if (reward.word == "关闭对话框") continue;
     if (isFlagWord(reward.word) && !changesFlag(reward.word)) continue;
-    if (reward.word == "行动力" && toInt(reward.amount) <= 0) {
-      isPaid = true;
-      continue;
-    }
+    if (reward.word == "行动力" && toInt(reward.amount) <= 0) continue;
     const Text why = objectionTo({reward, pd, {}});
     if (!why) return {};
     objections.add(why);
   }
-  return isPaid && node.posTo.empty() ? objections : List<Text>();
+  return hasPrice(node) && node.posTo.empty() ? objections : List<Text>();
 }
 
 bool isFightWord(const Text& word) {
