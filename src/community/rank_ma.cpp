@@ -5,6 +5,7 @@
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "core/toast.h"
+#include "engine/touch.h"
 #include "net/protocol/ranking_messages.h"
 #include "net/request.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
@@ -69,6 +70,7 @@ void RankMa::challenge(int idx) {
       MWS_Battle::doWS_Battle(reply);
     } else if (ui) {
       if (reply.addScore != 0) {
+        touch::renewClicked();  // the next place up has a holder, who would fight
         const Text gained = format("你获得了{0}积分。", reply.addScore);
         ui->ShowCenterText(gained, true);
         ui->ShowCenterText(gained);

@@ -34,6 +34,7 @@ struct Click {
   Vec2 place;
   double time = -1;
   bool isSecond = false;  // of a double click
+  bool isRenewed = false;
 } lastClick;
 
 // Calls every switched-on component of an object; a fault in one is logged and stops no other.
@@ -255,10 +256,13 @@ void touch::down(Vec2 world) {
     tell(pointer.pressed.get(), "The press", [](Component& c) { c.onPress(true); });
 }
 
+void touch::renewClicked() { lastClick.isRenewed = true; }
+
 bool touch::isTooSoon(Vec2 world) {
   const Vec2 way = world - lastClick.place;
   if (gameClock::real() - lastClick.time >= kDoubleClick || std::hypot(way.x, way.y) >= kDragAfter)
     return false;
+  if (lastClick.isRenewed) return true;
   const Object* object = under(world);
   return object && hasComeSince(*object);
 }

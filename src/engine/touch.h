@@ -42,6 +42,8 @@ void wheel(Vec2 world, float steps);
 // Esc, or a phone's back key: clicks the topmost area that has `esc`. What covers the screen hides
 // those below it. False when there is nothing to go back from.
 bool back();
+// What was clicked last means something else from now on, as if it had just come under the finger.
+void renewClicked();
 // Whether a press there is too soon after a click to be meant for what it would touch.
 bool isTooSoon(Vec2 world);
 

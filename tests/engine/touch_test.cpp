@@ -125,6 +125,16 @@ void clickTwice(const std::function<void()>& change) {
   }
 }
 
+TEST_F(TouchTest, TheSecondClickOfTwoMissesAButtonThatMeansSomethingElseByThen) {
+  ear("button", {0, 0}, 50);
+  clickTwice(&touch::renewClicked);
+  EXPECT_EQ(Ear::heard, "button:down button:up button:click ");
+  run(0.5f);
+  Ear::heard.clear();
+  tap({0, 0});
+  EXPECT_EQ(Ear::heard, "button:down button:up button:click ");
+}
+
 TEST_F(TouchTest, TheSecondClickOfTwoMissesWhatTheFirstHasOpened) {
   ear("shop", {0, 0}, 50);
   clickTwice([] { ear("question", {0, 0}, 50); });
