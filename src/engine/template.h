@@ -42,7 +42,8 @@
 //   name, tag, layer, active="no"
 //   alpha                      fades it with everything below
 //   sprite="row"               gives any element a picture
-//   touch="yes"                takes touches in its whole area; touch="w h" in one of another size
+//   touch="yes"                takes touches in its whole area; touch="w h" in one of another size,
+//                              touch="no" in none
 //   esc="yes"                  what takes touches is clicked by Esc, too: the button that closes a
 //                              window, or leads back in it. The topmost one gets it
 //   component="BagWin BtnC"    adds components by class name

@@ -237,7 +237,7 @@ Object* TemplateBuilder::make(const Ptr<Template>& source, Object* parent, const
   if (t.has("sprite") && std::none_of(o->components_.begin(), o->components_.end(), hasField)) {
     addComponent(o, t, "Sprite");
   }
-  if (t.has("touch")) addComponent(o, t, "TouchArea");
+  if (t.has("touch") && t.get("touch") != "no") addComponent(o, t, "TouchArea");
   if (t.has("anchor")) addComponent(o, t, "Anchor");
   for (const std::string& c : words(t.get("component"), ' ')) addComponent(o, t, c);
 
@@ -273,7 +273,7 @@ void TemplateBuilder::setAttribute(Object* o, const Template& t, const Template:
                                                        "component", "field", "file"};
   if (std::find(elsewhere.begin(), elsewhere.end(), a.name) != elsewhere.end()) return;
   float n[2];
-  bool good = true, truth = false;
+  bool good = true;
   if (a.name == "size" && readNumbers(a.value, n, 2)) {
     setSize(o, n[0], n[1]);
   } else if (a.name == "font") {
@@ -295,7 +295,7 @@ void TemplateBuilder::setAttribute(Object* o, const Template& t, const Template:
     setField(o, t, "edges", a.value);
   } else if (a.name == "touch") {
     if (readNumbers(a.value, n, 2)) o->need<TouchArea>().size = {n[0], n[1]};
-    else good = readTruth(a.value, truth) && truth;
+    else good = a.value == "yes" || a.value == "no";
   } else {
     setField(o, t, a.name, a.value);
   }

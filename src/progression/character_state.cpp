@@ -91,8 +91,9 @@ void CharacterState::set4SL() {
 void CharacterState::set4SL_RC(int worldT) {
   const auto show = [this](const Ref<Label>& caption, int value) {
     getN(caption)->setText(toText(value));
-    caption->object()->need<BtnC>().setCB4Go(
-        [this](Object* go) { showExplain(go->name, go->need<Label>()); });
+    Object& touched = *caption->object();
+    if (!touched.get<TouchArea>()) touched.add<TouchArea>();
+    touched.need<BtnC>().setCB4Go([this](Object* go) { showExplain(go->name, go->need<Label>()); });
   };
   const PD_SL_D& abilities = *m_oPD->m_o_SL_D;
   show(m_oZW, abilities.za_wu);
