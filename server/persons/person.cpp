@@ -121,11 +121,10 @@ void equipArt(Call& c, const GrowingPerson& person, const Text& name, int idx, b
 int practiseArt(Call& c, const GrowingPerson& person, const Text& name) {
   if (person.saved) refuse("队友的功法，要把碎片赠送给他来提升。");
   const Ptr<PDWuGongData> art = person.art(name);
-  if (const Text why = personGrowth::objectionToPractice(*art)) refuse(why);
+  if (const Text why = personGrowth::objectionToFragments(c.player(), *art)) refuse(why);
   const Text fragments = name + "碎片";
   int lv = art->lsLV, exp = art->exp;
   const int spent = itemUse::practise(lv, exp, toInt(c.count(fragments)));
-  if (spent == 0) refuse("你没有" + fragments + "。");
   c.take(fragments, spent);
   const int gain = spent * itemUse::kPracticePerPiece;
   person.pd->learnWG(name, gain);

@@ -77,7 +77,8 @@ void WuGongOneClick::showFirstAction(const PDWuGongData& art) {
     if (places->canTake(m_sName) && !places->isIn(art)) caption = "放入";
     else if (places->canTake(m_sName) && Manage::isStory()) caption = "取出";
   } else {
-    const bool canRise = !personGrowth::objectionToPractice(art);
+    const bool canRise = !(Manage::isStory() ? personGrowth::objectionToPractice(art)
+                                             : personGrowth::objectionToFragments(player(), art));
     for (Kind kind : getKinds()) {
       // What can't come to anything isn't worth a button.
       if (caption || (kind == Kind::切换 && isUsed) || (kind == Kind::学习 && !canRise)) continue;
@@ -130,6 +131,9 @@ void WuGongOneClick::askServer(Kind type) const {
   if (m_sStateType == "论道") return personRequests::WS_FreeSetWG(person, name, slot, m_sStateType);
   const auto send = [=] { ManageWS4Normal::WS_FreeWuGongLearn(name, type, person, slot); };
   if (type != Kind::学习) return send();
+  if (const Text why = personGrowth::objectionToFragments(player(), *m_oD->getWGData(m_sName))) {
+    return showToast(why);
+  }
   UIManage::GI()->ShowConfirmWin("你确定要学习" + name + "吗？这将直接给予他需要该功法的所有碎片。",
                                  send);
 }

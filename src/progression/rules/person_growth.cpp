@@ -95,6 +95,12 @@ Text objectionToPractice(const PDWuGongData& art) {
   return nullptr;
 }
 
+Text objectionToFragments(const M_PData& player, const PDWuGongData& art) {
+  if (const Text why = objectionToPractice(art)) return why;
+  const Text fragments = art.lsName + "碎片";
+  return player.getGoodsNum(fragments) < 1 ? "你没有" + fragments + "。" : Text();
+}
+
 Comprehension comprehension(const Text& technique, int lv) {
   const Ptr<explainsData> e = ME::ManageExplains::GI()->getExplainByName(technique);
   return {.stones = 1000 + 100 * (e ? e->JJ_Idx : 0) * (2 * lv - 1), .fragments = 2 * lv};

@@ -49,6 +49,8 @@ Comprehension comprehension(const Text& technique, int lv);
 
 // Why an art can't be practised any further; none when it can.
 Text objectionToPractice(const PDWuGongData& art);
+// The same for the player's fragments of it, which raise it online.
+Text objectionToFragments(const M_PData& player, const PDWuGongData& art);
 
 // The wire index of the slot that 切换 puts an art of this catalogue type into.
 int innerSlotOf(const Text& type);
