@@ -102,7 +102,7 @@ TEST_F(UiTest, AnOnlineDayRunsByItselfAndEnds) {
   clock->SetType(1);
   clock->SetNowTime(0.5f);
   const Object* bar = clock->m_oTimeJingDuS->object();
-  run(2);
+  for (int i = 0; i < 10; ++i) Scene::GI().step(0.2f);  // a slow machine
   EXPECT_NEAR(bar->scale().x, 0.5 + 121 / 7200., 1e-4);
   EXPECT_EQ(clock->object()->need<Label>().text(), "五月初二");
   EXPECT_EQ(clock->m_oYearL->text(), "三年");

@@ -14,6 +14,7 @@
 #include "data/manage_save.h"
 #include "data/tou_xiang_d.h"
 #include "editor/rules/edit_files.h"
+#include "engine/clock.h"
 #include "engine/tween.h"
 #include "persons/rules/manage_person.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
@@ -98,7 +99,7 @@ void StateTime::SetNowTime(float part) {
 void StateTime::onUpdate() {
   if (!isUpdate || !m_oTimeJingDuS) return;
   Object* bar = m_oTimeJingDuS->object();
-  bar->setScale({bar->scale().x + m_fAdd, 1});
+  bar->setScale({bar->scale().x + m_fAdd * 60 * gameClock::realDelta(), 1});
   if (bar->scale().x <= 1) return;
   TimeManage::GI().DayEnd4Free();
   bar->setScale({0, 0});

@@ -18,8 +18,8 @@ class StateTime : public Component {
 
   Ref<Label> m_oYearL, m_oFengShuiL;
   Ref<Sprite> m_oTimeJingDuS;
-  Ref<Object> m_oP;  // holds the year and the bar
-  float m_fAdd = 0.00013888889f;
+  Ref<Object> m_oP;               // holds the year and the bar
+  float m_fAdd = 0.00013888889f;  // what passes of a day in a sixtieth of a second
   bool isUpdate = false;
 
   void onStart() override;
