@@ -172,6 +172,7 @@ void SLM_DF_Up_Buiding_One::Up4CheckTime() {
   ask.isPre = true;
   ask.n = m_sName;
   const auto done = [this](const WS_SLM_Up_QuickRC& quote) {
+    object()->above<SLM_DF_Up_Buiding>()->SetRes(quote.m_oRes);  // it may be finished by now
     if (const auto building = abode().getUpIngBuiding(m_sName)) offerSpeedUp(*building, quote);
   };
   request(kSLM_Up_Quick, ask, done, {.owner = this});
