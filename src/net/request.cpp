@@ -16,6 +16,10 @@
 namespace request_detail {
 namespace {
 
+// While a push is handled. The player doesn't wait for what it asks, so no ring may take his taps
+// or close the list that he is choosing from.
+bool isPushed = false;  // the program's
+
 // A callback that fails doesn't take the rest of its frame with it.
 void receive(WS_Enum id, const Receiver& receiver, Record& record, bool isAskedInFight = false) {
   const fightGate::Answering scope(isAskedInFight);
@@ -44,7 +48,7 @@ void send(Request request) {
     receive(id, receiver, *reply, isAskedInFight);
   };
   const Ptr<Record> body = request.ask.as<NoBody>() ? nullptr : request.ask;
-  Manage::PostWS_Data(body, request.id, onReply, request.showWait, !request.batched);
+  Manage::PostWS_Data(body, request.id, onReply, request.showWait && !isPushed, !request.batched);
 }
 
 void answerLocally(const Ptr<Record>& reply, Receiver receiver) {
@@ -53,7 +57,10 @@ void answerLocally(const Ptr<Record>& reply, Receiver receiver) {
 
 void addPushHandler(WS_Enum id, TypeGetter type, Receiver receiver) {
   WS_Run::GI().AddEnumCB(id, [id, type, receiver = std::move(receiver)](const Text& data) {
-    receive(id, receiver, *frames::readBody(data, type()));
+    const Ptr<Record> body = frames::readBody(data, type());
+    isPushed = true;
+    receive(id, receiver, *body);
+    isPushed = false;
   });
 }
 
