@@ -117,7 +117,7 @@ void endRoom(const Job& job) {
   for (const Member& one : members(room.id)) {
     settleDescendant(one);
     chat::postTo(Account(one.account),
-                 {.text = "下界那七天到头了。攒下的积分，到自家门前的“下界子嗣”里点“进入”领。"});
+                 {.text = "下界那七天到头了。攒下的积分，到家门口的“下界子嗣”里点“进入”领。"});
   }
   sql("UPDATE rooms SET is_over = 1 WHERE id = ?", room.id);
   const Text notice = "此修真界的时间已经结束，请回上界领取积分。";
