@@ -154,7 +154,7 @@ WS_FreePM_JingPaiRC placeBid(Call& c, const WS_FreePM_JingPaiC& ask) {
   needAncestor(c);
   Lot lot = Lot::find(ask.pm_id);
   if (lot.isOver || now() >= lot.ends) refuse("这场竞拍已经结束。");
-  if (lot.seller == c.id()) refuse("不能竞拍自己的物品。");
+  if (lot.seller == c.id()) refuse(auctionRules::kOwnLot);
   if (!sqlRow("SELECT 1 FROM auction_lots WHERE " IS_OFFERED " AND id = ?2", bag::realmServed(c),
               lot.id)) {
     refuse("这丹药要等你境界到了，他才肯卖。");

@@ -19,6 +19,7 @@
 #include "trade/bag_l_click.h"
 #include "trade/item_text.h"
 #include "trade/rules/ed_cs.h"
+#include "trade/rules/item_use.h"
 #include "ui/ui_manage.h"
 
 using Kind = SWBPOneClickType;
@@ -144,6 +145,11 @@ Text WuGongOneClick::breakthroughBook() const {
 }
 
 void WuGongOneClick::TuPo() const {
+  for (const auto& [goods, count] :
+       {std::pair(breakthroughBook(), 1),
+        std::pair(m_sName + "碎片", personGrowth::kFragmentsToBreakThrough)}) {
+    if (const Text why = itemUse::objectionToPaying(player(), goods, count)) return showToast(why);
+  }
   UIManage::GI()->ShowConfirmWin(
       format("突破上限需消耗1个{0}和{1}个{2}碎片，你确定要突破吗？", breakthroughBook(),
              personGrowth::kFragmentsToBreakThrough, m_sName),

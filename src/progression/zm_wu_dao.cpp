@@ -180,6 +180,9 @@ void ZM_WuDao::sendStudy(const WS_ZM_YanXiC& ask) {
 }
 
 void ZM_WuDao::confirmLesson(const ZM_SkillOneD& skill) {
+  const Ptr<ZM_SkillC> known = m_oRC->dic.get(skill.name);
+  if (const Text why = sectLessons::objectionToLesson(skill, known, *m_oPD, player()))
+    return showToast(why);
   const sectLessons::Price price =
       sectLessons::priceOfLesson(skill, standingIn(skill.name).lv, m_oRC->rate);
   UIManage::GI()->ShowConfirmWin(

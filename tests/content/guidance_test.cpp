@@ -269,6 +269,7 @@ constexpr Statement kStatements[] = {
     {"making", "炼体、修真的丹药一炉{speedPillsPerBatch}颗"},
     {"making", "每多{ratePerLine}就有一半机会多一道丹纹。炼丹每练满{levelsPerLine}级"},
     {"making", "炼器{levelsPerTalismanTier}级可制炼器符，每{levelsPerTalismanTier}级高一阶"},
+    {"making", "kLeastSkill={levelsPerTalismanTier};"},
     {"party", "好友度到{friendshipToJoin}，邀请入队"},
     {"party", "送到好友度{friendshipToJoin}，再“邀请”"},
     {"rooms", "一个仙玉可以兑换{searchesPerJade}次寻找次数"},

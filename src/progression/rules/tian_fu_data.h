@@ -1,6 +1,8 @@
 #pragma once
 #include "base/fields.h"
 
+struct LearnSkill;
+
 // A talent: what it adds, at once and for each level.
 struct TianFuDataOneD : Record {
   // Checks the row and completes its description.
@@ -39,3 +41,6 @@ class TianFuData : public Counted {
 
   Ptr<TianFuDataD> m_oData = New;
 };
+
+// Why a first talent can't be chosen anew; none when it can.
+Text objectionToTalentReset(const LearnSkill& talents);

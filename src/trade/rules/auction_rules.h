@@ -17,6 +17,7 @@ Text tabOf(const explainsData& e);
 bool canBeSold(const explainsData& e);
 // Why he can't put up so many of this entry of his bag; none when he can.
 Text objectionToSale(const M_PData& seller, const GoodsInfoData& item, const Text& key, int count);
+inline constexpr const char* kOwnLot = "不能竞拍自己的物品。";
 // Describes a lot's goods by their own record, and gives that its bag key. None when they can't be
 // described.
 Ptr<explainsData> describe(const Ptr<PaiMaiMsgC>& lot);
