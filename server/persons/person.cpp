@@ -80,11 +80,9 @@ void allotPoints(Call& c, const WS_FreeJiaDianC& ask) {
 void resetPoints(Call& c) {
   GrowthChoices& choices = c.record<GrowthChoices>();
   if (choices.hasResetPoints) refuse("加点只可重置一次。");
+  if (const Text why = personGrowth::objectionToResettingPoints(c.player(), c.save())) refuse(why);
   List<Ptr<JD_Data>> all = {c.player().m_oJD};
   for (const Ptr<PD_SD>& saved : c.save().m_dicPD_SD.values()) all.add(saved->m_oJD);
-  if (!all.find([](const Ptr<JD_Data>& one) { return !one->m_oDicJD.empty(); })) {
-    refuse("还没有加过点，不必重置。");
-  }
   // Nothing is pushed: the client logs in again.
   for (const Ptr<JD_Data>& one : all) one->m_oDicJD.clear();
   choices.hasResetPoints = true;

@@ -4,6 +4,7 @@
 #include "base/text.h"
 
 class M_PData;
+class SaveData;
 struct PDWuGongData;
 struct PD_SD;
 
@@ -46,6 +47,9 @@ struct Comprehension {
   int stones = 0, fragments = 0;
 };
 Comprehension comprehension(const Text& technique, int lv);
+
+// Why there are no points of the player and his people to take back; none when there are.
+Text objectionToResettingPoints(const M_PData& player, const SaveData& save);
 
 // Why an art can't be practised any further; none when it can.
 Text objectionToPractice(const PDWuGongData& art);
