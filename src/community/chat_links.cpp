@@ -6,12 +6,9 @@
 #include "community/rank_requests.h"
 #include "core/json.h"
 #include "core/root/manage.h"
-#include "core/toast.h"
 #include "data/cheng_hao_data.h"
 #include "net/manage_ws.h"
-#include "persons/rules/manage_person.h"
 #include "trade/auction/pm_ma.h"
-#include "trade/rules/item_use.h"
 #include "ui/ui_manage.h"
 
 namespace {
@@ -51,7 +48,6 @@ void ChatL_Click::follow(const ChatClickContent& link) {
   }
   if (link.jb_id != 0) F_Rank_Ma::WS_FreeRK_One_PD_Info(link.jb_id, {.isJB = true});
   if (link.yz_id != 0) {
-    if (const Text why = itemUse::objectionToPaying(player(), "灵石", 1)) return showToast(why);
     ui.ShowConfirmWin("该挑战将花费1个灵石，你确定挑战么？",
                       [id = link.yz_id] { FS_Ma::WS_YueZhan(id, true, false); });
   }

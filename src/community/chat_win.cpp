@@ -169,9 +169,8 @@ void ChatWinMaFS::GeiYu() {
   for (const auto& [key, stack] : player().m_dicGoodsNum) {
     const auto art =
         stack->baseN ? ME::ManageExplains::GI()->getExplainByName(stack->baseN) : nullptr;
-    const int unbound = toInt(stack->num - stack->bd_num);
-    if (unbound > 0 && art && apprenticeship::isGift(*art)) {
-      list->sel_listD.add(List<Text>{art->name, toText(unbound)});
+    if (art && apprenticeship::isGift(*art)) {
+      list->sel_listD.add(List<Text>{art->name, toText(toInt(stack->num))});
     }
   }
   if (list->sel_listD.empty()) return showToast("你并没有适合的功法给予该人物");

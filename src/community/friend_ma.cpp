@@ -10,8 +10,6 @@
 #include "interact/character_manage.h"
 #include "net/protocol/friend_messages.h"
 #include "net/request.h"
-#include "persons/rules/manage_person.h"
-#include "trade/rules/item_use.h"
 #include "ui/chat_window.h"
 #include "ui/ui_manage.h"
 #include "ui/windows.h"
@@ -102,7 +100,6 @@ void FriendOne::Msg() {
 }
 
 void FriendOne::D() {
-  if (const Text why = itemUse::objectionToPaying(player(), "灵石", 50)) return showToast(why);
   UIManage::GI()->ShowConfirmWin("你确定要和他断交么？该操作需花费50个灵石并且不可返回。",
                                  [id = id] { breakOffWith(id); });
 }

@@ -9,9 +9,7 @@
 #include "net/manage_ws.h"
 #include "net/protocol/sect_messages.h"
 #include "net/request.h"
-#include "persons/rules/manage_person.h"
 #include "progression/zm_wu_dao.h"
-#include "trade/rules/item_use.h"
 #include "ui/ui_manage.h"
 #include "world/ask_from_cell.h"
 
@@ -120,7 +118,6 @@ void WS_ZM_KuoJian(bool isPre) {
 }
 
 void WS_ZM_JuanXian(int num) {
-  if (const Text why = itemUse::objectionToPaying(player(), "灵石", num)) return showToast(why);
   WS_ZM_JuanXianC ask;
   ask.num = num;
   const auto done = [](const WS_ZM_JuanXianRC& reply) {
@@ -144,16 +141,12 @@ void WS_ZM_Leave(bool isZhuChu, int id) {
     if (const Ref<ZM_BaseInfo> open = ZM_BaseInfo::GI()) open->SubOneID(reply.id);
     showToast("逐出成功");
   };
-  const auto send = [=] { request(kZM_Leave, ask, done); };
-  if (isZhuChu) return confirmSectRequest("你确定要逐出他么？他将5天内无法再次加入本宗门。", send);
-  // Who has no sect is told so before the question.
-  request(kZM_ChaKan, askFromCell<WS_ZM_ChaKanC>(), [send] {
-    confirmSectRequest("你确定要离开宗门么？这将5天内无法再次加入该宗门。", send);
-  });
+  confirmSectRequest(isZhuChu ? "你确定要逐出他么？他将5天内无法再次加入本宗门。"
+                              : "你确定要离开宗门么？这将5天内无法再次加入该宗门。",
+                     [=] { request(kZM_Leave, ask, done); });
 }
 
 void WS_ZM_SetMinFT(int ft) {
-  if (const Text why = itemUse::objectionToPaying(player(), "灵石", 10)) return showToast(why);
   WS_ZM_SetMinFT_C ask;
   ask.ft = ft;
   const auto done = [] { showToast("设定战力成功，可在宗门信息查看"); };

@@ -4,8 +4,6 @@
 #include "core/toast.h"
 #include "core/tools.h"
 #include "net/protocol/sect_messages.h"
-#include "persons/rules/manage_person.h"
-#include "trade/rules/item_use.h"
 #include "ui/ui_manage.h"
 #include "ui/windows.h"
 
@@ -70,7 +68,6 @@ void ZM_RenMian::RenMianOKOne(int idx) {
 void ZM_RenMian::RenMianCancleOne(int idx) { row(idx).ShowSub(false); }
 
 void ZM_RenMian::QueDingRenMing(const Text& s, int id, int idx) {
-  if (const Text why = itemUse::objectionToPaying(player(), "灵石", 20)) return showToast(why);
   UIManage::GI()->ShowConfirmWin(
       "你确定要任命" + s + "为" + ZM_PD_BaseC::getS(idx) + "吗？这就将花费20灵石。",
       [id, idx] { sectRequests::WS_ZM_RenMian(id, idx, false, true); });
