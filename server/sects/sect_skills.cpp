@@ -35,7 +35,6 @@ WS_ZM_WuDaoListRC listSectSkills(Call& c, const WS_ZM_WuDaoListC& ask) {
   reply.gx = member.contribution;
   reply.isLearn = ask.isLearn;
   reply.rate = kLessonRate;
-  if (!member.isInCharge()) reply.yx_tips = kNotInCharge;
   return reply;
 }
 

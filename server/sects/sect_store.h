@@ -46,7 +46,6 @@ const SectNumbers& sectNumbers();
 Sect needSect(int id);
 // Refuses unless he is the leader or the vice leader.
 Member needInCharge(Seat& seat);
-inline constexpr const char* kNotInCharge = "只有宗主和副宗主可以这么做。";
 std::vector<Sect> allSects();
 void store(const Sect& sect);
 void store(const Member& member);

@@ -135,7 +135,7 @@ Member needMember(Seat& seat) {
 
 Member needInCharge(Seat& seat) {
   const Member member = needMember(seat);
-  if (!member.isInCharge()) refuse(kNotInCharge);
+  if (!member.isInCharge()) refuse("只有宗主和副宗主可以这么做。");
   return member;
 }
 

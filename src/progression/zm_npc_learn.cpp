@@ -112,11 +112,7 @@ void ZM_NPC_Learn::fillSkill() {
 }
 
 void ZM_NPC_Learn::YanXi() {
-  const explainsData& art = *ME::ManageExplains::GI()->getExplainByName(m_sYanXi);
-  const int friendship = friendships_->getF(m_sNPC_ZW);
-  if (const Text why = sectLessons::objectionToOfficersLesson(art, player(), friendship))
-    return showToast(why);
-  const ZM_NPC_ED_D& lesson = *art.zm_npc_ed_d;
+  const ZM_NPC_ED_D& lesson = *ME::ManageExplains::GI()->getExplainByName(m_sYanXi)->zm_npc_ed_d;
   const int next = sectLessons::levelOf(player(), m_sYanXi) + 1, least = lesson.sw_d->min_f;
   const Text question = format(
       "学习该技能需花费{0}灵石，{1}贡献{2}，确定要学习么？你拥有{3}个灵石，这将优先消耗掉绑定灵石。",

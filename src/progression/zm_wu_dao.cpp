@@ -120,10 +120,9 @@ void ZM_WuDao::fillSkill() {
   const bool canPay = price.stones <= stones && price.energy <= m_oRC->lq &&
                       price.contribution <= m_oRC->gx &&
                       price.fragments <= player().getGoodsNum(skill.name + "碎片");
-  const Text objection = m_oRC->isLearn
-                             ? sectLessons::objectionToLesson(skill, known, *m_oPD, player())
-                             : m_oRC->yx_tips;
-  m_oYanXiBtn->need<Button>().setFaded(!canPay || objection);
+  const bool isTaught =
+      !m_oRC->isLearn || !sectLessons::objectionToLesson(skill, known, *m_oPD, player());
+  m_oYanXiBtn->need<Button>().setFaded(!canPay || !isTaught);
   m_oSP_L->object()->setActive(skill.is_zm_sp);
   m_oSP_L->setText(!m_oRC->isLearn && known ? Text("") : format("碎片:{0}", price.fragments));
   if (!m_oRC->isLearn) return;
@@ -135,7 +134,6 @@ void ZM_WuDao::fillSkill() {
 void ZM_WuDao::YanXi() {
   const ZM_SkillOneD& skill = *ZM_Skill_Ma::GI()->getDByName(m_sYanXi);
   if (m_oRC->isLearn) return confirmLesson(skill);
-  if (m_oRC->yx_tips) return showToast(m_oRC->yx_tips);
   const sectLessons::Price price = sectLessons::priceForSect(skill);
   const Text question =
       m_oRC->dic.has(skill.name)
@@ -150,7 +148,6 @@ void ZM_WuDao::YanXi() {
 }
 
 void ZM_WuDao::YX_Cancel() {
-  if (m_oRC->yx_tips) return showToast(m_oRC->yx_tips);
   WS_ZM_YanXiC ask;
   ask.isQX = true;
   UIManage::GI()->ShowConfirmWin("你确定要取消研习么？", [self = Ref(this), ask] {
@@ -180,9 +177,6 @@ void ZM_WuDao::sendStudy(const WS_ZM_YanXiC& ask) {
 }
 
 void ZM_WuDao::confirmLesson(const ZM_SkillOneD& skill) {
-  const Ptr<ZM_SkillC> known = m_oRC->dic.get(skill.name);
-  if (const Text why = sectLessons::objectionToLesson(skill, known, *m_oPD, player()))
-    return showToast(why);
   const sectLessons::Price price =
       sectLessons::priceOfLesson(skill, standingIn(skill.name).lv, m_oRC->rate);
   UIManage::GI()->ShowConfirmWin(

@@ -121,9 +121,7 @@ struct WS_ZM_WuDaoListRC : WS_NormalRC {
   Text yx_name;                         // skill being practised
   bool isLearn = false;                 // learning view
   float rate = 0;                       // cost factor of practising
-  Text yx_tips;                         // why the player can't choose the practice
-  FIELDS_OF(WS_ZM_WuDaoListRC, WS_NormalRC, dic, ls, lq, gx, max_lq, lv, yx_name, isLearn, rate,
-            yx_tips)
+  FIELDS_OF(WS_ZM_WuDaoListRC, WS_NormalRC, dic, ls, lq, gx, max_lq, lv, yx_name, isLearn, rate)
 };
 inline const Message<WS_ZM_WuDaoListC, WS_ZM_WuDaoListRC> kZM_WuDaoList{WS_Enum::WS_ZM_WuDaoList};
 
