@@ -80,9 +80,11 @@ void allotPoints(Call& c, const WS_FreeJiaDianC& ask) {
 void resetPoints(Call& c) {
   GrowthChoices& choices = c.record<GrowthChoices>();
   if (choices.hasResetPoints) refuse("加点只可重置一次。");
-  if (const Text why = personGrowth::objectionToResettingPoints(c.player(), c.save())) refuse(why);
   List<Ptr<JD_Data>> all = {c.player().m_oJD};
   for (const Ptr<PD_SD>& saved : c.save().m_dicPD_SD.values()) all.add(saved->m_oJD);
+  if (!all.find([](const Ptr<JD_Data>& one) { return !one->m_oDicJD.empty(); })) {
+    refuse("还没有加过点，不必重置。");
+  }
   // Nothing is pushed: the client logs in again.
   for (const Ptr<JD_Data>& one : all) one->m_oDicJD.clear();
   choices.hasResetPoints = true;
@@ -119,10 +121,11 @@ void equipArt(Call& c, const GrowingPerson& person, const Text& name, int idx, b
 int practiseArt(Call& c, const GrowingPerson& person, const Text& name) {
   if (person.saved) refuse("队友的功法，要把碎片赠送给他来提升。");
   const Ptr<PDWuGongData> art = person.art(name);
-  if (const Text why = personGrowth::objectionToFragments(c.player(), *art)) refuse(why);
+  if (const Text why = personGrowth::objectionToPractice(*art)) refuse(why);
   const Text fragments = name + "碎片";
   int lv = art->lsLV, exp = art->exp;
   const int spent = itemUse::practise(lv, exp, toInt(c.count(fragments)));
+  if (spent == 0) refuse("你没有" + fragments + "。");
   c.take(fragments, spent);
   const int gain = spent * itemUse::kPracticePerPiece;
   person.pd->learnWG(name, gain);

@@ -84,7 +84,8 @@ WS_TA_JianDingTF_RC askMonk(Call& c, const WS_TA_JianDingTF_C& ask) {
 
 void resetFirstTalent(Call& c) {
   Ptr<LearnSkill>& talents = c.player().m_oTF_D->learn_d;
-  if (const Text why = objectionToTalentReset(*talents)) refuse(why);
+  if (talents->m_oHaveDic.empty()) refuse("你还没有天赋。");
+  if (talents->m_oHaveDic.count() > 1) refuse("拥有一个以上的天赋，不能再重置。");
   talents = New;
   pushMonksWork(c);
 }

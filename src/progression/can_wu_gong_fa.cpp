@@ -10,7 +10,6 @@
 #include "persons/rules/manage_person.h"
 #include "progression/rules/person_growth.h"
 #include "trade/item_text.h"
-#include "trade/rules/item_use.h"
 #include "ui/live_text.h"
 #include "ui/ui_manage.h"
 #include "ui/windows.h"
@@ -19,8 +18,6 @@ namespace {
 
 void askToComprehend(const CanWuGongFaD& art, const Text& pd) {
   const personGrowth::Comprehension quote = personGrowth::comprehension(art.cw_n, art.lv);
-  if (const Text why = itemUse::objectionToPaying(player(), "灵石", quote.stones))
-    return showToast(why);
   WS_MI_CanWuGF_C ask;
   ask.n = art.n;
   ask.pd_n = pd;

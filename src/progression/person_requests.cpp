@@ -85,9 +85,6 @@ void ManageWS4Normal::WS_FreeJiaDian(const Dic<Text, int>& dic, const Text& tag,
 }
 
 void ManageWS4Normal::WS_MI_ChongZhiJiaDian() {
-  const Ptr<SaveData>& save = ManageSave::GI()->SD;
-  if (const Text why = personGrowth::objectionToResettingPoints(player(), *save))
-    return showToast(why);
   UIManage::GI()->ShowConfirmWin(
       "你确定要重置加点么？该操作会重置主角以及所有队友的加点，另外只可重置一次。",
       WS_MI_ChongZhiJiaDianOK);

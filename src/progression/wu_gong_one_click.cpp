@@ -19,7 +19,6 @@
 #include "trade/bag_l_click.h"
 #include "trade/item_text.h"
 #include "trade/rules/ed_cs.h"
-#include "trade/rules/item_use.h"
 #include "ui/ui_manage.h"
 
 using Kind = SWBPOneClickType;
@@ -78,8 +77,7 @@ void WuGongOneClick::showFirstAction(const PDWuGongData& art) {
     if (places->canTake(m_sName) && !places->isIn(art)) caption = "放入";
     else if (places->canTake(m_sName) && Manage::isStory()) caption = "取出";
   } else {
-    const bool canRise = !(Manage::isStory() ? personGrowth::objectionToPractice(art)
-                                             : personGrowth::objectionToFragments(player(), art));
+    const bool canRise = !personGrowth::objectionToPractice(art);
     for (Kind kind : getKinds()) {
       // What can't come to anything isn't worth a button.
       if (caption || (kind == Kind::切换 && isUsed) || (kind == Kind::学习 && !canRise)) continue;
@@ -132,9 +130,6 @@ void WuGongOneClick::askServer(Kind type) const {
   if (m_sStateType == "论道") return personRequests::WS_FreeSetWG(person, name, slot, m_sStateType);
   const auto send = [=] { ManageWS4Normal::WS_FreeWuGongLearn(name, type, person, slot); };
   if (type != Kind::学习) return send();
-  if (const Text why = personGrowth::objectionToFragments(player(), *m_oD->getWGData(m_sName))) {
-    return showToast(why);
-  }
   UIManage::GI()->ShowConfirmWin("你确定要学习" + name + "吗？这将直接给予他需要该功法的所有碎片。",
                                  send);
 }
@@ -145,11 +140,6 @@ Text WuGongOneClick::breakthroughBook() const {
 }
 
 void WuGongOneClick::TuPo() const {
-  for (const auto& [goods, count] :
-       {std::pair(breakthroughBook(), 1),
-        std::pair(m_sName + "碎片", personGrowth::kFragmentsToBreakThrough)}) {
-    if (const Text why = itemUse::objectionToPaying(player(), goods, count)) return showToast(why);
-  }
   UIManage::GI()->ShowConfirmWin(
       format("突破上限需消耗1个{0}和{1}个{2}碎片，你确定要突破吗？", breakthroughBook(),
              personGrowth::kFragmentsToBreakThrough, m_sName),

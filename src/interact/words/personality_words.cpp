@@ -62,7 +62,6 @@ void dealByPersonality(Press& p) {
 }
 
 void confirmTalentReset(Press&) {
-  if (const Text why = objectionToTalentReset(*player().m_oTF_D->learn_d)) return showToast(why);
   UIManage::GI()->ShowConfirmWin(
       "你确定要重置初始天赋吗？重置后将清空所有天赋，另外拥有一个以上的天赋并不能在重置。",
       ManageWS4Normal::WS_TA_ResetTF);

@@ -87,24 +87,12 @@ ElementStep nextStep(const M_PData& pd, const Text& element) {
   return step;
 }
 
-Text objectionToResettingPoints(const M_PData& player, const SaveData& save) {
-  bool isAnySpent = !player.m_oJD->m_oDicJD.empty();
-  for (const auto& [name, saved] : save.m_dicPD_SD) isAnySpent |= !saved->m_oJD->m_oDicJD.empty();
-  return isAnySpent ? nullptr : "还没有加过点，不必重置。";
-}
-
 Text objectionToPractice(const PDWuGongData& art) {
   if (art.lsLV >= itemUse::kHighestPractised) return "该技能已经到达顶峰。";
   for (const char* basic : {"基础内功", "基础心法", "普攻"}) {
     if (art.lsName == basic) return "基础技能不可再升级。";
   }
   return nullptr;
-}
-
-Text objectionToFragments(const M_PData& player, const PDWuGongData& art) {
-  if (const Text why = objectionToPractice(art)) return why;
-  const Text fragments = art.lsName + "碎片";
-  return player.getGoodsNum(fragments) < 1 ? "你没有" + fragments + "。" : Text();
 }
 
 Comprehension comprehension(const Text& technique, int lv) {

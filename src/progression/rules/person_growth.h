@@ -4,7 +4,6 @@
 #include "base/text.h"
 
 class M_PData;
-class SaveData;
 struct PDWuGongData;
 struct PD_SD;
 
@@ -48,13 +47,8 @@ struct Comprehension {
 };
 Comprehension comprehension(const Text& technique, int lv);
 
-// Why there are no points of the player and his people to take back; none when there are.
-Text objectionToResettingPoints(const M_PData& player, const SaveData& save);
-
 // Why an art can't be practised any further; none when it can.
 Text objectionToPractice(const PDWuGongData& art);
-// The same for the player's fragments of it, which raise it online.
-Text objectionToFragments(const M_PData& player, const PDWuGongData& art);
 
 // The wire index of the slot that 切换 puts an art of this catalogue type into.
 int innerSlotOf(const Text& type);

@@ -2,7 +2,6 @@
 
 #include "core/list_tools.h"
 #include "data/game_data_load.h"
-#include "data/learn_skill.h"
 
 void TianFuDataOneD::Init() {
   if (!G_Fun::CompareListNum(AddK, AddV)) logError("TianFuDataOneD Init");
@@ -25,9 +24,4 @@ Ptr<TianFuData> TianFuData::GI() {
 void TianFuData::Init() {
   m_oData = G_Fun::loadTable<TianFuDataD>("/General/config_tianfu.json", &TianFuDataOneD::name);
   for (const auto& [id, row] : m_oData->data) row->Init();
-}
-
-Text objectionToTalentReset(const LearnSkill& talents) {
-  if (talents.m_oHaveDic.empty()) return "你还没有天赋。";
-  return talents.m_oHaveDic.count() > 1 ? "拥有一个以上的天赋，不能再重置。" : nullptr;
 }

@@ -1,8 +1,6 @@
 #pragma once
 #include "base/fields.h"
 
-struct LearnSkill;
-
 // A talent: what it adds, at once and for each level.
 struct TianFuDataOneD : Record {
   // Checks the row and completes its description.
@@ -41,6 +39,3 @@ class TianFuData : public Counted {
 
   Ptr<TianFuDataD> m_oData = New;
 };
-
-// Why a first talent can't be chosen anew; none when it can.
-Text objectionToTalentReset(const LearnSkill& talents);
