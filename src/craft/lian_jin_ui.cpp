@@ -5,7 +5,6 @@
 
 #include "core/json.h"
 #include "core/lifetimes.h"
-#include "core/toast.h"
 #include "craft/ling_chi_ui.h"
 #include "craft/rules/lj_gen.h"
 #include "data/manage_explains.h"
@@ -200,13 +199,6 @@ void LianJinUI::LianJinOneCB(const Text& s) {
 }
 
 void LianJinUI::WS_LJ_GenFun(const Text& s, const Text& tag) {
-  if (nowT < 1) {  // unless another day has begun meanwhile
-    return request(kLJ_GetTime, [this, s, tag](const WS_LJ_GetTimeRC& reply) {
-      nowT = reply.time;
-      if (nowT < 1) showToast("今日炼金次数不足。");
-      else WS_LJ_GenFun(s, tag);
-    });
-  }
   const int payable = getLJ_Num(player(), LJ_Gen::GI().getD4Name(s)->getCostDicS(false));
   const int most = std::min(payable == kUnlimited ? 1 : std::clamp(payable, 1, 99), nowT);
   const Text books = tag ? format("，你拥有{0}个无字{1}，炼制一次需要{2}本该天书",

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/toast.h"
 #include "craft/rules/crafting.h"
 #include "craft/rules/lian_qi_ma.h"
 #include "net/protocol/craft_messages.h"
@@ -170,9 +169,6 @@ void ShowLianQi(const Text& type) {
 }
 
 void AskToMakeTalisman() {
-  constexpr int kLeastSkill = 10;
-  if (player().getZM_SK_LV("炼器") < kLeastSkill)
-    return showToast(format("炼器等级需达到{0}。", kLeastSkill));
   UIManage::GI()->ShowConfirmWin(
       "你确定要制作炼器符么？其他道友可以通过该符炼制高等级物品，并且炼器符品质更高，"
       "更有几率可以提升装备的属性。需注意你的炼器等级更高，消耗的行动力会更多。",

@@ -1,5 +1,7 @@
 #include "craft/ling_chi_ui.h"
 
+#include <algorithm>
+
 #include "base/number.h"
 #include "core/kv.h"
 #include "core/toast.h"
@@ -93,10 +95,9 @@ void LingChiUI::askToFuse(const GoodsInfoData& item) {
     showToast(format("{0}个该物品为绑定物品，这将无法融合", toInt(held->bd_num)));
   }
   const int each = Game_LJ::LJ_Gen::GI().getAddSubRate(name);
-  if (unbound < each) return showToast("未绑定的" + name + "不足。");
   ShowCountWin(format("你拥有{0} 个{1}，请选择要融合的次数，每次融合会消耗 {2}个该物品", unbound,
                       name, each),
-               unbound / each, [key](int times) { RH_Start(key, times); });
+               std::max(unbound / each, 1), [key](int times) { RH_Start(key, times); });
 }
 
 void LingChiUI::RH_Start(const Text& n, int num) {

@@ -67,12 +67,10 @@ void HeChengOK(const Text& name, bool isHC, int count) {
 }
 
 void askToCompose(const explainsData& e) {
-  const int have = toInt(player().getGoodsNum(e.name));
-  if (have < 2) return showToast(e.name + "不足。");
   ShowCountWin(
-      format("你有{0}个该物品，用2个{1}可以合成1个更高阶的属性灵石，请选择需要合成的数量。", have,
-             e.name),
-      have / 2, [name = e.name](int count) { HeChengOK(name, true, count); });
+      format("你有{0}个该物品，用2个{1}可以合成1个更高阶的属性灵石，请选择需要合成的数量。",
+             toInt(player().getGoodsNum(e.name)), e.name),
+      99, [name = e.name](int count) { HeChengOK(name, true, count); });
 }
 
 void askToSplit(const explainsData& e) {
