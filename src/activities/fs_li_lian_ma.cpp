@@ -4,7 +4,6 @@
 
 #include "activities/fs_ma.h"
 #include "activities/li_lian_ma.h"
-#include "activities/rules/trial_rules.h"
 #include "core/session.h"
 #include "core/tools.h"
 #include "data/manage_explains.h"
@@ -176,7 +175,7 @@ void FS_LiLianMa::askToSweep(const FuBenOne_D& trial) {
       [self = Ref(this), id = trial.id] {
         if (self) self->sweep(id, ConfirmWin::GI()->getSliderNum());
       },
-      {.showsSlider = true, .sliderMax = trialRules::mostPaidSweeps(player(), trial)});
+      {.showsSlider = true, .sliderMax = player().getXingDongLi()});
 }
 
 void FS_LiLianMa::sweep(const Text& id, int times) {

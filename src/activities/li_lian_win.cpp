@@ -1,7 +1,8 @@
 #include "activities/li_lian_win.h"
 
+#include <algorithm>
+
 #include "activities/li_lian_ma.h"
-#include "activities/rules/trial_rules.h"
 #include "core/toast.h"
 #include "core/tools.h"
 #include "data/game_tools.h"
@@ -19,6 +20,8 @@
 namespace {
 
 void askHowOftenToSweep(const FuBenOne_D& trial) {
+  const int at = trial.costName.indexOf("行动力");
+  const int points = std::max(1, at < 0 ? 1 : toInt(trial.costNum.get(at)));
   const auto send = [id = G_Fun::String2Int(trial.id)] {
     WS_FreeFB_SaoDangC ask;
     ask.id = id;
@@ -27,7 +30,7 @@ void askHowOftenToSweep(const FuBenOne_D& trial) {
   };
   UIManage::GI()->ShowConfirmWin(
       "请选择你要扫荡的次数。", send,
-      {.showsSlider = true, .sliderMax = trialRules::mostPaidSweeps(player(), trial)});
+      {.showsSlider = true, .sliderMax = std::clamp(player().getXingDongLi() / points, 1, 99)});
 }
 
 void showTrialDetails(const Ptr<FuBenOne_D>& trial) {

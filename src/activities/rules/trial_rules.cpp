@@ -24,19 +24,6 @@ void keepHomeMaps(Dic<Text, List<Text>>& moves) {
 
 }  // namespace
 
-int mostPaidSweeps(const M_PData& pd, const FuBenOne_D& trial) {
-  constexpr int kMostAtOnce = 99;
-  if (!trial.costName) return std::clamp(pd.getXingDongLi(), 1, kMostAtOnce);
-  int most = kMostAtOnce;
-  for (int i = 0; i < trial.costName.count(); ++i) {
-    const Text& name = trial.costName[i];
-    const double have = name == "行动力" ? pd.getXingDongLi() : pd.getGoodsNum(name);
-    const double price = std::max(1.0, double(trial.costNum.get(i)));
-    if (trial.costType.get(i) == 0) most = std::min(most, toInt(have / price));
-  }
-  return std::max(most, 1);
-}
-
 void clearVisit(SaveData& save) {
   save.m_listFuBenCondi.removeIf([](const Text& flag) { return flag.indexOf(kRemembered) != 0; });
   keepHomeMaps(save.m_dicRemovePD);

@@ -6,10 +6,6 @@ class SaveData;
 // What window and server have to agree on about trials.
 namespace trialRules {
 
-// How many sweeps a player can offer to pay: at least one, so that the server tells what is
-// missing.
-int mostPaidSweeps(const M_PData& pd, const FuBenOne_D& trial);
-
 // The player himself, where a group of trials names a person.
 inline constexpr const char* kHero = "主角";
 // The `type` of the sweep that claims the automatic training.
