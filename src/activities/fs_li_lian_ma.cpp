@@ -158,12 +158,8 @@ void FS_LiLianMa::ChangeType() {
   flushType();
 }
 
-// The view of the elements has no button for the mode, and its rows have no details.
 void FS_LiLianMa::flushType() {
-  for (const Ref<Object>& row : listP) {
-    row->need<FS_LiLianOne>().setType(m_bIsWH ? Text(kEnterMode) : type);
-  }
-  if (m_bIsWH) return;
+  for (const Ref<Object>& row : listP) row->need<FS_LiLianOne>().setType(type);
   m_oType->object()->needBelow<Label>().setText(otherTrialMode(type));
   MS::ManageSetting::GI().SetString(kTrialModeSetting, type);
 }
