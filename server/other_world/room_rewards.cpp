@@ -12,6 +12,9 @@
 namespace server::rooms {
 namespace {
 
+// Sums of fractions may fall just short of a whole number.
+int wholePartOf(double amount) { return toInt(std::floor(amount + 1e-6)); }
+
 void settleIfRunning(int roomId) {
   if (const Room room = get(roomId); !room.isOver) hooks::settleRoom(room);
 }
@@ -85,11 +88,8 @@ Dic<Text, double> stonesWaitingFor(Call& c) {
 
 // Fractions stay behind, and go on growing.
 WS_FreeFS_NaQuSonLS_RC fetchStones(Call& c) {
-  WS_FreeFS_GetSonLS_RC there;
-  there.m_oDic = stonesWaitingFor(c);
-  if (const Text why = there.objectionToTaking()) refuse(why);
   WS_FreeFS_NaQuSonLS_RC reply;
-  for (const auto& [name, waiting] : there.m_oDic) {
+  for (const auto& [name, waiting] : stonesWaitingFor(c)) {
     const int count = wholePartOf(waiting);
     if (count < 1) continue;
     if (name == "灵石") {
@@ -100,6 +100,7 @@ WS_FreeFS_NaQuSonLS_RC fetchStones(Call& c) {
     c.give(name, count);
     reply.dic.add(name, count);
   }
+  if (reply.dic.empty()) refuse("子嗣那里还没有凑满一块的灵石。");
   return reply;
 }
 

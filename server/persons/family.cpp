@@ -379,7 +379,7 @@ WS_FreeFS_ChuanChengRC handDown(Call& c, const WS_FreeFS_ChuanChengC& ask) {
   if (c.port() != Port::Region || trials::runOf(c)) refuse("传承是大事，回到镇上再办。");
   const Ptr<PD_SD> heir = personNamed(c, ask.n);
   if (!heir || !isSon(*heir)) refuse("只能传承给子嗣。");
-  if (const Text why = ChildMa::objectionToHeir(*heir)) refuse(why);
+  if (!heir->isChengNian) refuse(format("子嗣达到{0}岁才能传承。", ChildMa::kAgeOfHeir));
 
   c.enter(SaveDataE::YueKa_FS);
   hooks::beforeSuccession(c);

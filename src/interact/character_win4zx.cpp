@@ -108,10 +108,6 @@ void CharacterWin4ZX::RunZX_YaoQing(const Text& s, Ref<CharacterWin> win) {
 void CharacterWin4ZX::RunZX4Win(const Text& s, Ref<CharacterWin> win) {
   const Ptr<MC_ActionOne_D> own = win->GetLastPreWin()->getMCA_OneD();
   if (!own) return;
-  const Ptr<ZX_ActionOne> action = ZX_CS::getZX_A(s);
-  if (action && !action->condi->isIn(player().m_uLiChang)) {
-    return showToast(action->condi->GetShowS());
-  }
   UIManage::GI()->ShowConfirmWin(format("你确定要进行【{0}】行动吗？", s),
                                  [id = own->id, s] { WS_F_Rand_ZX_Action(id, s); });
 }

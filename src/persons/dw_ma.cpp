@@ -17,7 +17,6 @@ Ptr<DW_Ma> DW_Ma::GI() {
 
 void DW_Ma::JoinDW(const Text& name, const Ptr<MC_ActionOne_D>& one) {
   if (Manage::isStory()) return JoinDW4Net(name);
-  if (isFull()) return;
   m_sYaoQingN = name;
   m_oOne = one;
   UIManage::GI()->ShowConfirmWin(

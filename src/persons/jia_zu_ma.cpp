@@ -97,9 +97,7 @@ void JiaZuMa::YinJu(const Text& s) {
 }
 
 void JiaZuMa::ChuanCheng(const Text& s) {
-  const Ptr<PD_SD> child = familyMember(s);
-  if (!child) return;
-  if (const Text why = ChildMa::objectionToHeir(*child)) return showToast(why);
+  if (!familyMember(s)) return;
   UIManage::GI()->ShowConfirmWin(
       "你确定将所有物品传承给予他么？该操作会丢失主角当前10%修为，传承后将会扮演子嗣，"
       "子嗣将会继承主角的名号，但是天赋将是自己的，另需子嗣达到10岁以上。",

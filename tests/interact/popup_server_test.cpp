@@ -3,7 +3,6 @@
 #include "core/json.h"
 #include "interact/popups.h"
 #include "net/protocol/ws_enum.h"
-#include "persons/dw_ma.h"
 #include "progression/xiu_lian_manage.h"
 #include "ui/confirm_win.h"
 #include "world/rules/fu_ben.h"
@@ -188,20 +187,6 @@ TEST_F(PopupServer, AnErrandsGoodsStandOnTheButton) {
   ConfirmWin::GI()->OK();
   run(0.1f);
   EXPECT_EQ(price->text(), "淬体丹 2") << "a finer pill serves, too";
-}
-
-TEST_F(PopupServer, AsksNobodyIntoAFullParty) {
-  for (const char* name : {"妹妹", "阿飞"}) {
-    DW_Ma::GI()->JoinDW(kWho, New);
-    run(0.1f);
-    ASSERT_TRUE(ConfirmWin::GI());
-    ConfirmWin::GI()->Cancel(false);
-    run(0.3f);
-    player().AddDW(-1, true, name);
-  }
-  DW_Ma::GI()->JoinDW(kWho, New);
-  run(0.1f);
-  EXPECT_FALSE(ConfirmWin::GI());
 }
 
 TEST_F(PopupServer, AgreesToSponsoring) {

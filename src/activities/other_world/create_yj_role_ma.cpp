@@ -151,11 +151,8 @@ void CreateYJ_RoleMa::showFindMenu() {
   const auto searchIfOpen = [self = Ref(this)] {
     if (self) self->search();
   };
-  const auto choose = [searchIfOpen, times = role_d->times](const Text& button,
-                                                            Ref<CharacterWin> popup) {
-    if (button == "开始寻找" && times < 1) {
-      showToast("寻找次数不足。");
-    } else if (button == "开始寻找") {
+  const auto choose = [searchIfOpen](const Text& button, Ref<CharacterWin> popup) {
+    if (button == "开始寻找") {
       UIManage::GI()->ShowConfirmWin("你确定要开始寻找吗？人物满10个后，将会删除一个最早的人物。",
                                      searchIfOpen);
     } else if (button == "观看广告") {

@@ -17,7 +17,6 @@
 #include "interact/words/contest_words.h"
 #include "interact/words/words.h"
 #include "net/manage_ws4_normal.h"
-#include "net/protocol/ancestor_messages.h"
 #include "net/protocol/duel_messages.h"
 #include "persons/rules/manage_person.h"
 #include "progression/battle_state_menu.h"
@@ -72,16 +71,9 @@ void offerGifts(Press& p) {
                                           {.isAdd = true, .type = CW_TypeEnum::free_赠送物品});
 }
 
-void takeStonesBelow(Press& p) {
-  const auto there = p.attached<WS_FreeFS_GetSonLS_RC>();
-  const Text why = there ? there->objectionToTaking() : Text();
-  if (why) showToast(why);
-  else FS_Ma::WS_NaQuSonLS();
-}
-
 constexpr Word kUpperWorldRows[] = {
     // The descendants' spirit stones.
-    {"fs_拿取", takeStonesBelow, Word::Close},
+    {"fs_拿取", [](Press&) { FS_Ma::WS_NaQuSonLS(); }, Word::Close},
     // The contest of all regions.
     {"界石_报名", contestWords::signUpAtStone},
     {"界石_战绩", contestWords::showListOfStone},

@@ -1,26 +1,13 @@
 #pragma once
 // What the people of the upper world do for an ancestor.
 
-#include <cmath>
-
-#include "base/number.h"
 #include "data/save_data.h"
 #include "net/protocol/base_records.h"
 #include "net/protocol/message.h"
 
-// Sums of fractions may fall just short of a whole number.
-inline int wholePartOf(double amount) { return toInt(std::floor(amount + 1e-6)); }
-
 // 1003: asks how many spirit stones the descendants have put aside.
 struct WS_FreeFS_GetSonLS_RC : WS_NormalRC {
   Dic<Text, double> m_oDic = New;  // name → amount
-  // Why nothing of it can be taken; fractions stay behind.
-  Text objectionToTaking() const {
-    for (const auto& [name, amount] : m_oDic) {
-      if (wholePartOf(amount) >= 1) return {};
-    }
-    return "子嗣那里还没有凑满一块的灵石。";
-  }
   FIELDS_OF(WS_FreeFS_GetSonLS_RC, WS_NormalRC, m_oDic)
 };
 inline const Message<NoBody, WS_FreeFS_GetSonLS_RC> kFreeFS_GetSonLS{WS_Enum::WS_FreeFS_GetSonLS};

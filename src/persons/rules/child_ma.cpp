@@ -83,10 +83,6 @@ void ChildMa::AddOne4SD(const Text& s, int num, PD_SD& sd) {
   for (int* gift : {&sd.b_zz, &sd.x_zz, &sd.m}) *gift = std::min(*gift, kHighestGift);
 }
 
-Text ChildMa::objectionToHeir(const PD_SD& child) {
-  return child.isChengNian ? Text() : format("子嗣达到{0}岁才能传承。", kAgeOfHeir);
-}
-
 Text ChildMa::objectionToRenaming(const PD_SD& child) {
   return child.n == child.borthN ? nullptr : "一个角色只能修改一次名字。";
 }

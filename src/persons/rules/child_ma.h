@@ -42,8 +42,6 @@ class ChildMa {
   static constexpr const char* kNoChance = "他现在还没有新的机遇。";
   // Why a child keeps his name; none while he bears the one of his birth.
   static Text objectionToRenaming(const PD_SD& child);
-  // Why a child can't be the player's heir yet; none when he can.
-  static Text objectionToHeir(const PD_SD& child);
 
   // The first call reads the table.
   static ChildMa& GI();
