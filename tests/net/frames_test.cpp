@@ -66,7 +66,9 @@ TEST_F(Frames, KeepWhatARecordMustHandBack) {
       {WS_FreeSL_GetScoreRC::typeInfo(), R"({"isSuc":true,"dic":{"12":{"score":5}}})"},
   };
   for (const auto& c : cases) EXPECT_EQ(frames::body(*frames::readBody(c.json, c.type)), c.json);
-  EXPECT_EQ(frames::readBody<DB_YJ_CreateRole>("{}")->times, 0);
+  EXPECT_EQ(frames::readBody<DB_YJ_CreateRole>("{}")->times, 1);
+  EXPECT_EQ(frames::readBody<DB_YJ_CreateRole>(R"({"times":0})")->times, 0);
+  EXPECT_EQ(frames::body(DB_YJ_CreateRole()), R"({"list_pd_sd":[],"times":1})");
   for (const char* empty : {"", "\"\"", "null"}) {
     EXPECT_EQ(frames::readBody<WS_FreeFB_SaoDangC>(empty)->sd_times, 1) << empty;
   }

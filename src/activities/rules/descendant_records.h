@@ -14,6 +14,7 @@ struct DB_YJ_CreateRole : Record {
   }
 
   List<Ptr<PD_SD>> list_pd_sd = New;  // oldest first
-  int times = 0;                      // searches left
+  int times = 1;                      // searches left
   FIELDS(DB_YJ_CreateRole, list_pd_sd, times)
+  FIELD_NOTES(DB_YJ_CreateRole, {"times", AlwaysWritten | OwnDefault, 1})
 };
