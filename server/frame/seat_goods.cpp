@@ -7,7 +7,6 @@
 #include "progression/rules/cultivation.h"
 #include "server/frame/refusal.h"
 #include "server/frame/seat.h"
-#include "trade/rules/item_use.h"
 
 namespace server {
 namespace {
@@ -110,8 +109,8 @@ void Seat::take(const Text& name, double count, const Taking& how) {
   if (name == kCopper) return takeCopper(count, how.tell);
   if (name == kJade) return takeJade(toInt(std::ceil(count)), how.tell);
   if (name == kActionPoints) return takeActionPoints(toInt(std::ceil(count)), how.tell);
-  if (const Text why = itemUse::objectionToPaying(player(), name, count)) refuse(why);
   const Ptr<GoodsInfoData> held = player().m_dicGoodsNum.get(name);
+  if (!held || held->num < count) refuse(name + "不足。");
   if (how.unboundOnly && held->num - held->bd_num < count) refuse("未绑定的" + name + "不足。");
   player().subGoods4Bags(name, count, !how.unboundOnly);
   WS_FreeFlushGoods4GameRC body;
@@ -131,7 +130,7 @@ void Seat::giveCopper(double count, Tell tell) {
 
 void Seat::takeCopper(double count, Tell tell) {
   if (!isCountToBook(count)) return;
-  if (const Text why = itemUse::objectionToPaying(player(), kCopper, count)) refuse(why);
+  if (player().m_uTongQian < count) refuse("铜钱不足。");
   bookCopper(*this, -count, tell);
 }
 

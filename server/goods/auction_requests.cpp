@@ -154,7 +154,7 @@ WS_FreePM_JingPaiRC placeBid(Call& c, const WS_FreePM_JingPaiC& ask) {
   needAncestor(c);
   Lot lot = Lot::find(ask.pm_id);
   if (lot.isOver || now() >= lot.ends) refuse("这场竞拍已经结束。");
-  if (lot.seller == c.id()) refuse(auctionRules::kOwnLot);
+  if (lot.seller == c.id()) refuse("不能竞拍自己的物品。");
   if (!sqlRow("SELECT 1 FROM auction_lots WHERE " IS_OFFERED " AND id = ?2", bag::realmServed(c),
               lot.id)) {
     refuse("这丹药要等你境界到了，他才肯卖。");
@@ -202,10 +202,14 @@ void sellLot(Call& c, const WS_FreePM_SellC& ask) {
   needAncestor(c);
   const AuctionTerms& terms = auctionTerms();
   const bag::Held held = bag::held(c, ask.n);
-  const int count = bag::checkedCount(ask.num, held.item->gi_id ? 1 : terms.mostPieces);
-  if (const Text why = auctionRules::objectionToSale(c.player(), *held.item, held.key, count)) {
-    refuse(why);
+  bag::refuseIfWorn(c, held);
+  if (!auctionRules::tabOf(*held.e) || held.e->isBD || held.e->type == "道具" ||
+      held.e->type == "货币") {
+    refuse("该物品无法拍卖。");
   }
+  const int count = bag::checkedCount(ask.num, held.item->gi_id ? 1 : terms.mostPieces);
+  if (held.item->num < count) refuse(held.e->name + "不足。");
+  if (held.item->num - held.item->bd_num < count) refuse("绑定的物品无法出售。");
   checkPrice(ask.ls);
 
   Lot lot{.seller = c.id(),

@@ -179,12 +179,6 @@ void MarketOneClick::buy(const explainsData& e, int count) {
   receiveBought(e.name, count, "你获得了" + name + "x" + count);
 }
 
-Text MarketOneClick::objectionToTrade() const {
-  if (!isBuy) return itemUse::objectionToParting(player(), key());
-  if (m_oHaveNum == 0) return "今日已经没有货了。";
-  return isTooDear() ? currency(m_TypeE) + "不足。" : Text();
-}
-
 void MarketOneClick::tradeOnline(Kind type, const explainsData& e) const {
   const ManageWS4Normal::Trade trade = {.name = getSellN(),
                                         .action = type,
@@ -194,23 +188,19 @@ void MarketOneClick::tradeOnline(Kind type, const explainsData& e) const {
                                         .randType = Text("") + isRandType};
   const auto send = [trade] { ManageWS4Normal::WS_FreeBuyGoods4Game(trade); };
   const auto art = ManageWuGong::GI()->getBRByName(name.replace("碎片", ""));
-  if (const Text why = objectionToTrade()) {
-    showToast(why);
-  } else if (type == Kind::赠送) {
+  if (type == Kind::赠送) {
     ShowGiftQuestion(e, trade,
                      "你确定要赠送他功法么？赠送将替换他现有的功法，他原本的功法不在返还。");
-  } else if (!isBuy && money <= 0) {
-    send();  // the refusal names who takes it
   } else if (type == Kind::出售所有) {
     UIManage::GI()->ShowConfirmWin("你确定要出售所有的" + e.getNameLV(lv) + "么？", send);
   } else if (type == Kind::购买 && e.isDieJia) {
-    const double affordable = money > 0 ? purse(m_TypeE) / money : 99;
+    const double affordable = money > 0 ? std::max(purse(m_TypeE) / money, 1.0) : 99;
     ConfirmWin* dialog = ShowCountWin(
         format("你确定要购买{0}吗？请选择你要购买的个数，单个售价为{1}{2}", name, money,
                currency(m_TypeE)),
         toInt(std::min<double>(isRandType ? m_oHaveNum : 99, affordable)),
         [trade](int count) { ManageWS4Normal::WS_FreeBuyGoods4Game(trade.times(count)); });
-    if (m_TypeE == MarketTypeE::XianYu) dialog->setSliderNum(1);
+    dialog->setSliderNum(1);
   } else if (type == Kind::出售 && art && art->br_lv >= 2) {
     UIManage::GI()->ShowConfirmWin("你确定要出售1个" + name + "吗？", send);
   } else {

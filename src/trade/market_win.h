@@ -89,8 +89,6 @@ class MarketOneClick : public ItemRow {
   bool isTooDear(int count = 1) const;
   void buy(const explainsData& e, int count);
   void sell(bool all);
-  // Why the server would refuse any trade of this row; none when it needn't.
-  Text objectionToTrade() const;
   // Sends a trade to the server, after the question that it needs.
   void tradeOnline(SWBPOneClickType type, const explainsData& e) const;
   // The name under which the server knows the row's item.

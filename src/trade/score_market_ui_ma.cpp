@@ -1,6 +1,5 @@
 #include "trade/score_market_ui_ma.h"
 
-#include "core/toast.h"
 #include "data/manage_explains.h"
 #include "net/manage_ws4_normal.h"
 #include "persons/rules/manage_person.h"
@@ -39,7 +38,6 @@ void ScoreMarketUI_Ma::Flush(int score) {
 void ScoreMarketUI_Ma::BuyOne(const Text& s) {
   const int price = ME::ManageExplains::GI()->getExplainByName(s)->buyScore;
   const int affordable = m_uScore / price;
-  if (affordable < 1) return showToast("积分不足~");
   ShowCountWin(format("购买一个{0}需要{1}积分，你可以用积分兑换{2}个，请选择要兑换的数量。", s,
                       price, affordable),
                affordable, [s](int count) {

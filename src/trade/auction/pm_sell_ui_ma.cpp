@@ -23,14 +23,6 @@ void explainTradeMode(BtnC& button, const Text& title, const Text& text) {
   });
 }
 
-List<Ptr<GoodsInfoData>> goodsForSale(const Text& category) {
-  List<Ptr<GoodsInfoData>> items = PM_SellUI_Ma::getGID(category);
-  items.removeIf([](const Ptr<GoodsInfoData>& item) {
-    return !auctionRules::canBeSold(*item->toED(item->Name, false));
-  });
-  return items;
-}
-
 Text saleQuestion(const WS_FreePM_SellC& ask) {
   Text question = "你确定要出售这件物品么？";
   if (ask.is_js) {
@@ -109,13 +101,13 @@ void PM_SellUI_Ma::Init() {
 
 void PM_SellUI_Ma::flush() {
   for (const Ref<BuySellTypeC>& tab : listBtn) {
-    tab->init(goodsForSale(tab->getN()).count());
+    tab->init(getGID(tab->getN()).count());
     tab->object()->need<Button>().setChosen(tab->getN() == type);
   }
   m_oTypeLabel->setText(type);
   showLive(m_oLS_N, &stonesCaption);
   G_Fun::RemoveListGo(listP);
-  for (const Ptr<GoodsInfoData>& item : goodsForSale(type)) {
+  for (const Ptr<GoodsInfoData>& item : getGID(type)) {
     G_Fun::addRow(listP, m_oOne, m_oCells, {{-210, 0}, 95, 3, 210}).need<PM_Sell_GID>().setD(item);
   }
   m_oEmpty->setActive(listP.empty());
@@ -168,22 +160,18 @@ void PM_SellUI_Ma::LY_Back() {
 }
 
 void PM_SellUI_Ma::StartSell() {
-  if (!m_sGID_N) return showToast("你还没有选择物品");
   if (!m_oInput->value()) return showToast("请输入起拍价格。");
   if (!m_oNumInput->value()) return showToast("请输入出售个数。");
   WS_FreePM_SellC ask;
   ask.isYKJ = m_oYiKouJia->value;
   ask.is_js = m_oJiShiSell->value;
   if (const Text why = ask.objectionToModes()) return showToast(why);
+  const auto price = auctionRules::parseAmount(m_oInput->value());
+  const auto count = auctionRules::parseAmount(m_oNumInput->value());
+  if (!price || !count) return showToast("输入错误。");
   ask.n = m_sGID_N;
-  ask.ls = auctionRules::parseAmount(m_oInput->value()).value_or(0);
-  ask.num = auctionRules::parseAmount(m_oNumInput->value()).value_or(0);
-  if (ask.ls <= 0 || ask.num <= 0) return showToast("输入错误。");
-  const Ptr<GoodsInfoData> item = player().m_dicGoodsNum.get(ask.n);
-  if (!item) return showToast("你没有该物品。");
-  if (const Text why = auctionRules::objectionToSale(player(), *item, ask.n, ask.num)) {
-    return showToast(why);
-  }
+  ask.ls = *price;
+  ask.num = *count;
   ask.own_msg = m_oLiuYanInput->value();
   UIManage::GI()->ShowConfirmWin(saleQuestion(ask), [ask] { PM_Ma::WS_FreePM_Sell(ask); });
 }

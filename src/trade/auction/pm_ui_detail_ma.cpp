@@ -83,7 +83,6 @@ void PM_UI_Detail_Ma::AddOne(int t, const Text& name, int num, bool isInit) {
 }
 
 void PM_UI_Detail_Ma::JP() {
-  if (toText(lot_->pm_c->owner_id) == Session::m_sID) return showToast(auctionRules::kOwnLot);
   if (!m_oInputL->value()) return showToast("请输入竞拍价格。");
   const int stones = auctionRules::parseAmount(m_oInputL->value()).value_or(0);
   if (stones <= 0) return showToast("输入错误。");

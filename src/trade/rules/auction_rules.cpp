@@ -2,9 +2,7 @@
 
 #include <charconv>
 
-#include "data/m_pdata.h"
 #include "data/manage_explains.h"
-#include "trade/rules/item_use.h"
 
 namespace auctionRules {
 
@@ -19,18 +17,6 @@ Text tabOf(const explainsData& e) {
   }
   const Text parent = catalogue.getParentTypeNull(type);
   return parent ? parent : Text("其他");
-}
-
-bool canBeSold(const explainsData& e) {
-  return tabOf(e) && !e.isBD && e.type != "道具" && e.type != "货币";
-}
-
-Text objectionToSale(const M_PData& seller, const GoodsInfoData& item, const Text& key, int count) {
-  const Ptr<explainsData> e = item.toED(key, false);
-  if (const Text why = itemUse::objectionToParting(seller, key)) return why;
-  if (!e || !canBeSold(*e)) return "该物品无法拍卖。";
-  if (item.num < count) return e->name + "不足。";
-  return item.num - item.bd_num < count ? "绑定的物品无法出售。" : nullptr;
 }
 
 Ptr<explainsData> describe(const Ptr<PaiMaiMsgC>& lot) {

@@ -13,11 +13,6 @@ inline constexpr int kLotsPerPage = 8, kMostWatched = 20, kLongestMessage = 20;
 // The tab under which goods are filed; a blueprint goes by its product. None for goods that can't
 // be listed.
 Text tabOf(const explainsData& e);
-// Whether a player may put up such goods at all.
-bool canBeSold(const explainsData& e);
-// Why he can't put up so many of this entry of his bag; none when he can.
-Text objectionToSale(const M_PData& seller, const GoodsInfoData& item, const Text& key, int count);
-inline constexpr const char* kOwnLot = "不能竞拍自己的物品。";
 // Describes a lot's goods by their own record, and gives that its bag key. None when they can't be
 // described.
 Ptr<explainsData> describe(const Ptr<PaiMaiMsgC>& lot);

@@ -56,10 +56,6 @@ Text objectionToMoreGoods(const M_PData& pd) {
   return pd.getBagNum() > kMostBagKinds ? "背包已超出上限" : nullptr;
 }
 
-Text objectionToPaying(const M_PData& pd, const Text& goods, double count) {
-  return pd.getGoodsNum(goods) < count ? goods + "不足。" : Text();
-}
-
 Text objectionToLearning(const M_PData& pd, const Text& art) {
   if (art == "五行诀") return "此心法对你来说太过于深奥。";
   return pd.getWGData(art) ? "你已经学会该技能。" : nullptr;

@@ -19,8 +19,6 @@ inline constexpr int kMostBagKinds = 100;
 // With too many kinds of goods in the bag nothing is made or taken out of the storage room.
 Text objectionToMoreGoods(const M_PData& pd);
 Text objectionToLearning(const M_PData& pd, const Text& art);
-// He holds too little of some goods, or of copper.
-Text objectionToPaying(const M_PData& pd, const Text& goods, double count);
 // What is worn is neither sold, stored nor given away.
 Text objectionToParting(const M_PData& pd, const Text& key);
 
