@@ -1,4 +1,5 @@
 // Sweeps, reward targets, and the training that goes on while the player is away.
+#include <algorithm>
 #include <cmath>
 
 #include "activities/rules/trial_rules.h"
@@ -91,7 +92,8 @@ WS_FreeFB_SaoDangRC sweepTrial(Call& c, const WS_FreeFB_SaoDangC& ask) {
     reply.ws_d = New;
     describeTraining(c, *reply.ws_d);
   } else {
-    const int times = bag::checkedCount(ask.sd_times, trialNumbers().mostSweeps);
+    const int most = std::max(trialNumbers().mostSweeps, c.player().getXingDongLi());
+    const int times = bag::checkedCount(ask.sd_times, most);
     chargeSweeps(c, row, times);
     paySweeps(c, row, times);
     tellSight(c, row);

@@ -125,6 +125,14 @@ TEST_F(TrialsTest, SweepsAreFreeThreeTimesAndThenPaidForAllOrNone) {
   EXPECT_EQ(he.ask(kFreeFB_FB_Info)->sdNum, 0);
 }
 
+TEST_F(TrialsTest, ASweepMaySpendEveryActionPoint) {
+  TestClient& he = playWithPoints(330);
+  clear(he, "21");
+  refusal(he, kFreeFB_SaoDang, R"({"id":21,"sd_times":331})");
+  EXPECT_TRUE(he.ask(kFreeFB_SaoDang, R"({"id":21,"sd_times":168})")->isSuc);
+  EXPECT_EQ(countOf(he, "行动力"), 0);
+}
+
 TEST_F(TrialsTest, TrainingPaysTheTargetForTwelveHoursAtMost) {
   TestClient& he = playWithPoints(0);
   const char* claim = R"({"id":21,"type":"任务挂机"})";
