@@ -150,7 +150,7 @@ void ManageWS4Normal::WS_F_PDFB_UP_FT(const Text& type, const FuBenOne_D& d) {
       format("若需状态达到满值，还需{0}个{1}，你背包中拥有{2}个，请选择给予的数量，"
              "另需注意状态不为满值，副本中的修为将会叠加到下一个副本中。",
              need, upkeep.item, owned),
-      send, {.showsSlider = true, .sliderMax = std::min(need, owned)});
+      send, {.showsSlider = true, .sliderMax = std::max(1, std::min(need, owned))});
 }
 
 void ManageWS4Normal::WS_FreeFB_SaoDang(const Text& id, const Text& type, int sd_times) {

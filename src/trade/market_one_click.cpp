@@ -134,6 +134,7 @@ void MarketOneClick::onClick() {
        .showsSlider = asksHowMany});
   if (!asksHowMany || money <= 0) return;
   popup->getSlider()->SetMax(std::clamp(toInt(purse(m_TypeE) / money), 1, 99));
+  popup->getSlider()->SetNum(1);
   popup->getSlider()->setPrice(money, currency(m_TypeE));
 }
 

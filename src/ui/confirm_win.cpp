@@ -1,7 +1,5 @@
 #include "ui/confirm_win.h"
 
-#include <algorithm>
-
 #include "core/kv.h"
 #include "data/game_hooks.h"
 #include "engine/scene.h"
@@ -25,7 +23,7 @@ void ConfirmWin::SetD(const Text& s, std::function<void()> _ok, const ConfirmOpt
   m_uType = options.onlyOk ? 1 : 0;
   isBGClose = options.closesOnBackground;
   if (MarketOneSlider* n = number()) {
-    n->SetMax(std::max(options.sliderMax, 1));  // it takes 0 for 99
+    n->SetMax(options.sliderMax);
     n->setShowNumS(options.sliderUnit);
   }
   if (m_oSlider && !options.showsSlider) {

@@ -21,9 +21,8 @@ void MarketOneSlider::onCreate() {
   slider->changed.add([self = Ref<MarketOneSlider>(this)] {
     if (!self) return;
     self->count();
-    const bool isCut = self->maxNum > 0 && self->maxNum < 99;  // says nothing of his habits
-    if (!self->isSetNum && !isCut && touch::isDown()) {
-      MS::ManageSetting::GI().SetInt(kPlace, toInt(self->sli()->value * 100));
+    if (!self->isSetNum && touch::isDown()) {
+      MS::ManageSetting::GI().SetInt(kPlace, self->m_uNum);
     }
   });
 }
