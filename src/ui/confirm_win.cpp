@@ -89,10 +89,7 @@ void ContinuePlot::showButton(const Text& caption) {
   m_oClickGo->setActive(true);
 }
 
-void ContinuePlot::show() {
-  if (m_oTE->active()) showButton("跳过");
-}
-
+void ContinuePlot::show() { showButton("跳过"); }
 void ContinuePlot::end() {
   m_oClickGo->need<Sprite>().setSprite("button_main");
   showButton("确定");

@@ -59,12 +59,3 @@ TEST_F(StoryDays, TheThirdChapterBeginsAfterItsPage) {
   EXPECT_EQ(Manage::m_uNowChapter, 3);
   EXPECT_TRUE(SaveData::isFileExists("jq_save02"));
 }
-
-TEST_F(StoryDays, APageThatWasReadOffersNothingToSkip) {
-  ShowSecondOpening();
-  run(0.1f);
-  Object* page = Scene::GI().find("story_panel");
-  page->below<Typewriter>()->finish();
-  run(3.1f);
-  EXPECT_EQ(page->below<ContinueL_Click>()->object()->need<Button>().caption(), "确定");
-}

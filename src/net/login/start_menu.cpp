@@ -254,7 +254,9 @@ void StartPlot::onCreate() { m_oClickGo->setActive(false); }
 
 void StartPlot::onStart() {
   m_oTE->finished.add([this] { end(); });
-  delay(3, [this] { show(); });
+  delay(3, [this] {
+    if (m_oTE->active()) show();
+  });
 }
 
 void StartPlotClick::onClick() {
