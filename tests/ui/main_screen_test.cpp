@@ -36,12 +36,6 @@ class WorldMenuTest : public UiTest {
   Ptr<SaveData> before_;
 };
 
-TEST(DateInWords, WritesAnyYear) {
-  EXPECT_EQ(dateInWords("99年1月"), "九十九年正月");
-  EXPECT_EQ(dateInWords("100年12月"), "一〇〇年十二月");
-  EXPECT_EQ(dateInWords("1203年2月"), "一二〇三年二月");
-}
-
 TEST_F(WorldMenuTest, EachKindOfGameHasItsButtons) {
   struct Case {
     SaveDataE kind;
@@ -104,12 +98,12 @@ TEST_F(UiTest, AnOnlineDayRunsByItselfAndEnds) {
   const Object* bar = clock->m_oTimeJingDuS->object();
   for (int i = 0; i < 10; ++i) Scene::GI().step(0.2f);  // a slow machine
   EXPECT_NEAR(bar->scale().x, 0.5 + 121 / 7200., 1e-4);
-  EXPECT_EQ(clock->object()->need<Label>().text(), "五月初二");
-  EXPECT_EQ(clock->m_oYearL->text(), "三年");
+  EXPECT_EQ(clock->object()->need<Label>().text(), "5月2日");
+  EXPECT_EQ(clock->m_oYearL->text(), "3年");
   EXPECT_LT(clock->m_oFengShuiL->worldBounds().right(), clock->m_oYearL->worldBounds().x);
   clock->SetNowTime(0.9999f);
   run(0.1f);
-  EXPECT_EQ(clock->object()->need<Label>().text(), "五月初三");
+  EXPECT_EQ(clock->object()->need<Label>().text(), "5月3日");
   EXPECT_LT(bar->scale().x, 0.01f);
   clock->SetType(0);
   EXPECT_FALSE(bar->activeInTree());

@@ -15,7 +15,6 @@
 #include "net/socket/ws_run.h"
 #include "promo/pelsha_c.h"
 #include "ui/main_screen/setting_ma.h"
-#include "ui/main_screen/top_bar.h"
 #include "ui/mini_win.h"
 #include "ui/ui_manage.h"
 #include "ui/update_win.h"
@@ -212,7 +211,7 @@ void StartClick::SetSDName(const Text& s) {
   UIManage::GI()->ShowConfirmWin(
       format("自动存档里还有一局，过到了{0}。从这里重来，头一夜过完，那一局就没了，再也找不回来。"
              "确定重来么？",
-             dateInWords(date.toTimeS())),
+             date.toTimeS()),
       begin);
 }
 

@@ -6,7 +6,6 @@
 #include "battle/rules/battle_role_data.h"
 #include "battle/rules/calculate.h"
 #include "core/lifetimes.h"
-#include "core/numerals.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "core/toast.h"
@@ -24,43 +23,9 @@
 
 namespace {
 
-// From 100 on digit by digit, as years are written: 101 is 一〇一.
-Text numberInWords(int n) {
-  if (n >= 100) {
-    Text digits;
-    for (char c : std::to_string(n)) digits += c == '0' ? Text("〇") : numToString(c - '0');
-    return digits;
-  }
-  if (n < 10 || n % 10 == 0) return numToString(n);
-  return (n < 20 ? Text("十") : numToString(n / 10 * 10)) + numToString(n % 10);
-}
-
-Text dayInWords(int day) {
-  if (day <= 10) return "初" + numToString(day);
-  if (day > 20 && day < 30) return "廿" + numToString(day - 20);
-  return numberInWords(day);
-}
-
 constexpr float kRunningLower = 5;  // the date, above the bar of a running day
 
 }  // namespace
-
-Text dateInWords(const Text& date) {
-  Text out;
-  int number = 0;
-  for (int i = 0; i < date.length(); ++i) {
-    const Text c = date.at(i);
-    if (c >= "0" && c <= "9") {
-      number = toInt(number * 10.0 + (c.str()[0] - '0'));
-      continue;
-    }
-    if (c == "年") out += numberInWords(number) + "年";
-    if (c == "月") out += (number == 1 ? Text("正") : numberInWords(number)) + "月";
-    if (c == "日") out += dayInWords(number);
-    number = 0;
-  }
-  return out;
-}
 
 void StateTime::onStart() {
   m_sStateTime = this;
@@ -80,10 +45,10 @@ void StateTime::SetType(int type) {
 }
 
 void StateTime::FlushL() {
-  object()->need<Label>().setText(dateInWords(TimeManage::GI().getTimeS()));
+  object()->need<Label>().setText(TimeManage::GI().getTimeS());
   if (!m_oFengShuiL) return;
   if (!Manage::isStory() && m_oYearL) {
-    m_oYearL->setText(numberInWords(TimeManage::GI().getTimeD()->GetY()) + "年");
+    m_oYearL->setText(toText(TimeManage::GI().getTimeD()->GetY()) + "年");
     Vec2 place = m_oYearL->object()->position();
     if (isUpdate) place.x -= m_oYearL->printedWidth() + 5;
     else place.y -= kRunningLower;  // it has the place of the year, which is hidden

@@ -89,6 +89,3 @@ class PlayerBar : public Component {
   void showWounds();
   Shown shown_;
 };
-
-// A date as it is spoken: "1月15日" is "正月十五".
-Text dateInWords(const Text& date);
