@@ -70,7 +70,7 @@ TEST_F(Arena, WoundsLastUntilTheyHeal) {
   battle.getBR("秦天_l_0")->m_oBRD->SetHP(7);
   EXPECT_EQ(player->m_uPD_NowHP, 7);
   battle.getBR("阿飞_l_1")->m_oBRD->SetHP(7);
-  EXPECT_EQ(person("阿飞")->m_uPD_NowHP, -1) << "companions come fresh to every fight";
+  EXPECT_EQ(person("阿飞")->m_uPD_NowHP, 7) << "companions keep their wounds, too";
   battle.getBR("黄鼠狼_r_0")->m_oBRD->SetHP(0);
   EXPECT_TRUE(battle.bIsOver && battle.oRecData->isLeftWin);
   root->BattleEnd(true, false);

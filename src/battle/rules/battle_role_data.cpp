@@ -13,14 +13,10 @@
 
 namespace {
 
-// The person behind a fighter, when the battle wounds him; a replay never does. The player's
-// companions begin each fight anew.
+// The person behind a fighter, when the battle wounds him; a replay never does.
 Ptr<M_PData> personOf(const BattleRoleData& d) {
   const MB_RecData& rec = *d.m_oBRC->m_oInitMB->oRecData;
   if (!rec.leavesWounds || rec.bIsLoadRecData) return nullptr;
-  for (const Ptr<PDDuiWuData>& member : player().getAryDW()) {
-    if (member->n == d.name) return nullptr;
-  }
   return ManagePerson::GI()->getPDByName(d.name, false, false, true);
 }
 
