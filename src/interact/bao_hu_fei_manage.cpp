@@ -29,10 +29,12 @@ BaoHuFeiManage& BaoHuFeiManage::GI() {
   return one;
 }
 
-void BaoHuFeiManage::addLiChang(int addE) { tellLiChang(shiftStance(player(), addE)); }
+void BaoHuFeiManage::addLiChang(int addE) {
+  shiftStance(player(), addE);
+  tellLiChang(addE);
+}
 
 void BaoHuFeiManage::tellLiChang(int addE) {
-  if (addE == 0) return;
   const Text told =
       "你获得了" + toText(std::abs(int64_t(addE))) + (addE < 0 ? "点邪恶值。" : "点正义值。");
   showToast(told);

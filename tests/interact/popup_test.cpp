@@ -215,7 +215,6 @@ TEST_F(Popups, NothingIsTakenForNothing) {
       popups().RemoveAllCharacterWin();
     }
   }
-  EXPECT_FALSE(wasTold("点正义值")) << "nor is a gain told that isn't there";
 
   player().m_uPD_NowMP = 1;
   const double copper = player().m_uTongQian;

@@ -93,7 +93,7 @@ void tellFriendship(Outcome& o) {
                          : liking < 1 ? "...，谢谢。(该人物好像不喜欢你)"
                                       : "谢谢你的帮助！";
     ChatWindow::addText(ChatWindow::getRoleSayS(o.speaker(), Text(thanks)));
-    if (o.booked.change > 0) showToast("该人物对你好友度 +" + toText(o.booked.change));
+    showToast("该人物对你好友度 +" + toText(o.amount * liking));
   }
   tellNewFriendship(o.person, o.booked.change);
   if (Ref<CharacterManage> popups = CharacterManage::GI()) popups->StartRemoveCharacterWin();
@@ -136,7 +136,7 @@ constexpr OutcomeWord kOutcomeRows[] = {
     {"强化头盔", strengthenWorn},
     {"强化鞋子", strengthenWorn},
     {"青竹帮帮众", [](Outcome&) { showToast("你成为了青竹帮帮众。"); }},
-    {"立场", [](Outcome& o) { BaoHuFeiManage::tellLiChang(toInt(o.booked.change)); }},
+    {"立场", [](Outcome& o) { BaoHuFeiManage::tellLiChang(toInt(o.amount)); }},
     {"行动力", tellActionPoints},
     {"炼体增加", tellCap},
     {"修真增加", tellCap},
