@@ -50,7 +50,6 @@ void logIn(ScriptPlayer& player, const Text& name) {
   retype(player, "account", "player" + name);
   retype(player, "password", "secret" + name);
   player.tap("log in");
-  if (player.comes("登录历史里没有", 0.1f)) player.tap("确定");
 }
 
 bool isInPlay() {

@@ -89,17 +89,7 @@ void Login4UserName::OnClick() {
     const Text why = objectionToCredential(text);
     if (why && !KV::GI().isAutoTest) return UIManage::GI()->ShowCenterText(why, true);
   }
-  // Where others have logged in before, a new name may be a slip of the pen.
-  const auto& settings = MS::ManageSetting::GI();
-  const Text name = m_oUserL->value(), last = settings.GetString(lastUserKey(), true);
-  if (KV::GI().isAutoTest || last.empty() || last == name ||
-      !settings.GetString(historyKey(name), true).empty()) {
-    return login(nullptr);
-  }
-  UIManage::GI()->ShowConfirmWin(
-      "登录历史里没有【" + name + "】。要是还没有这个账号，就会新建一个。", [self = Ref(this)] {
-        if (self) self->login(nullptr);
-      });
+  login(nullptr);
 }
 
 void Login4UserName::login(const Text& qq_uid) {
