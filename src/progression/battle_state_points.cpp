@@ -5,12 +5,13 @@
 #include "core/root/manage.h"
 #include "core/toast.h"
 #include "data/m_pdata.h"
+#include "net/manage_ws4_normal.h"
 #include "net/protocol/contest_messages.h"
 #include "net/request.h"
 #include "progression/battle_state_menu.h"
 #include "progression/rules/person_growth.h"
 #include "progression/rules/xiu_lian_jing_jie.h"
-#include "trade/trade_dialogs.h"
+#include "ui/confirm_win.h"
 #include "ui/ui_manage.h"
 
 namespace {
@@ -61,10 +62,11 @@ void BattleStatePoints::JiaDian(const Text& s) {
   if (Manage::isStory()) return showToast("该功能剧情模式无法使用。");
   const int free = personGrowth::freePoints(*panel().getPD());
   if (free <= 0) return showToast(kNoFreePoints);
-  ShowCountWin(format("你现在可以加{0}点，请选择加点的数量", free), free,
-               [self = Ref(this), s](int num) {
-                 if (self) self->JiaDian2(s, num);
-               });
+  UIManage::GI()->ShowConfirmWin(format("你现在可以加{0}点，请选择加点的数量", free),
+                                 [self = Ref(this), s] {
+                                   if (self) self->JiaDian2(s, ConfirmWin::GI()->getSliderNum());
+                                 },
+                                 {.showsSlider = true, .sliderMax = free});
 }
 
 void BattleStatePoints::JiaDian2(const Text& s, int num) {
