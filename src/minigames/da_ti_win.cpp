@@ -57,7 +57,7 @@ void DaTiWin::init(const List<Ptr<DaTiData>>& questions, const Ptr<WS_HJ_DaTiRC>
   if (rc) m_uWaitT = std::max(1, rc->t);
   if (F_HuanJing::isHJ()) {
     m_oPreTitleL->setText("幻境中，只有答对者才可以继续前行。");
-    m_oNameL->setText("幻境");
+    m_oNameL->setText("");
     m_oSeal->setSprite("幻");
   }
   runDaTi();
