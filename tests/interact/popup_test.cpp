@@ -222,6 +222,16 @@ TEST_F(Popups, NothingIsTakenForNothing) {
                      "rewardNum":[1]})"),
         0);
   EXPECT_EQ(player().m_uTongQian, copper - 100) << "he lacks qi";
+
+  const Ptr<M_PData> friendOfHis = ManagePerson::GI()->getPDByName("阿飞");
+  player().AddDW(-1, true, friendOfHis->fullName);
+  friendOfHis->m_uPD_NowHP = 1;
+  popups().RemoveAllCharacterWin();
+  press(meet(R"("1":{"id":"1","costName":["铜钱"],"costNum":[100],"rewardNum":[1,1],
+                     "rewardName":["恢复气血","恢复他人气血"]})"),
+        0);
+  EXPECT_EQ(player().m_uTongQian, copper - 200) << "a companion's wounds are worth it";
+  EXPECT_EQ(friendOfHis->m_uPD_NowHP, -1);
 }
 
 TEST_F(Popups, TheExactPriceIsEnough) {
