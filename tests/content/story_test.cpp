@@ -1,5 +1,8 @@
 // What the chapters must have, beyond what holds on every map.
 #include "content/story_maps.h"
+#include "core/json.h"
+#include "data/world.h"
+#include "interact/rules/node_rewards.h"
 
 using namespace content;
 
@@ -207,6 +210,41 @@ TEST(Story, WhoeverWantsAThingCanBeGivenItAfterAFallingOut) {
 }
 
 // Who is won over away from home has forgiven; at home his grudge comes before any offer.
+class AwaitedThings : public World {
+ protected:
+  // For the person's best friend, whose stance is at its end; a thing that is sold he has brought
+  // before.
+  static bool isRefused(const json::value& node, const Text& person, const Text& thing) {
+    const auto step = G_Fun::getObFromJosn<MC_ActionOne_D>(json::serialize(node));
+    begin("");
+    ManageSave::GI()->AddFriend(person, 100);
+    if (!entry(thing)->sellName.empty()) bookFlags(*step);
+    for (int stance : {-100, 100}) {
+      player()->setLiChang(stance);
+      if (!objectionsToGains(*player(), *step, person).empty()) return true;
+    }
+    return false;
+  }
+};
+
+// A greeting for a thing in the bag hides the person's others until the thing is gone.
+TEST_F(AwaitedThings, AreTakenEvenWhenTheRewardsChangeNothing) {
+  Faults faults;
+  const std::string inBag = "拥有物品_";
+  for (const StoryMap& map : storyMaps()) {
+    std::set<std::pair<std::string, std::string>> awaited;
+    for (const auto& [id, greeting] : map.own)
+      for (const std::string& when : texts(greeting, "priorityName"))
+        if (startsWith(when, inBag))
+          awaited.emplace(text(greeting, "name"), when.substr(inBag.size()));
+    for (const auto& [id, persons] : map.owners)
+      for (const std::string& thing : texts(map.nodes.at(id), "costName"))
+        for (const std::string& person : persons)
+          if (awaited.count({person, thing}) && isRefused(map.nodes.at(id), person, thing))
+            faults.add(map.talkFile, id, "leaves " + thing + " in the bag");
+  }
+}
+
 TEST(SecondChapter, WhoeverJoinsBearsNoGrudge) {
   Faults faults;
   const StoryMap &town = *storyMap(2, 1), &country = *storyMap(2, 2);
