@@ -177,7 +177,8 @@ TEST(Story, WhoeverIsGoneStandsNowhereAndIsInNoNewsOrGreeting) {
     for (const std::string& deed : nodesWith(town, "副本添加_" + gone.flag)) {
       const std::vector<std::string> cleared = texts(town.own.at(deed), "posTo");
       for (const auto& [id, entry] : town.positions)
-        if (text(entry, "name") == gone.person && !has(cleared, std::string(id)))
+        if (text(entry, "name") == gone.person && !list(entry, "pos").empty() &&
+            !has(cleared, std::string(id)))
           faults.add(kPositions, id, gone.person + " stays after " + deed);
     }
   }
@@ -209,7 +210,6 @@ TEST(Story, WhoeverWantsAThingCanBeGivenItAfterAFallingOut) {
   }
 }
 
-// Who is won over away from home has forgiven; at home his grudge comes before any offer.
 class AwaitedThings : public World {
  protected:
   // For the person's best friend, whose stance is at its end; a thing that is sold he has brought
@@ -245,6 +245,7 @@ TEST_F(AwaitedThings, AreTakenEvenWhenTheRewardsChangeNothing) {
   }
 }
 
+// Who is won over away from home has forgiven; at home his grudge comes before any offer.
 TEST(SecondChapter, WhoeverJoinsBearsNoGrudge) {
   Faults faults;
   const StoryMap &town = *storyMap(2, 1), &country = *storyMap(2, 2);
