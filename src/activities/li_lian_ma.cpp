@@ -19,6 +19,7 @@
 #include "net/protocol/trial_messages.h"
 #include "net/request.h"
 #include "persons/rules/manage_person.h"
+#include "progression/rules/tribulation.h"
 #include "progression/xiu_lian_manage.h"
 #include "progression/xiu_lian_ui_ma.h"
 #include "story/story_windows.h"
@@ -78,7 +79,7 @@ void returnFromTrial() {
   if (!root || !ManageSave::GI()->m_bIsLoadData) return;
   if (Ref<CharacterManage> popups = CharacterManage::GI()) popups->RemoveAllCharacterWin();
   if (Ref<CStateManage> status = CStateManage::GI()) status->end();
-  XiuLianManage::forgetUsedPills();
+  if (tribulation::isPart(Manage::m_uChapterPart)) XiuLianManage::endPreparation();
   endLife(Life::Trial);
   ManageSave::GI()->BackSD_FromFB();
   trialRules::clearVisit(*ManageSave::GI()->SD);

@@ -19,6 +19,7 @@
 #include "interact/character_manage.h"
 #include "minigames/quan_manage.h"
 #include "net/protocol/battle_messages.h"
+#include "progression/rules/tribulation.h"
 #include "ui/click_guide.h"
 
 Ref<PlayerControl> PlayerControl::m_sPlayerControl;
@@ -307,8 +308,7 @@ void PlayerControl::sendChoice(bool isBaoJi) {
 }
 
 void PlayerControl::Check4LeiJie(BattleRoleData& target) {
-  const bool isTribulation = Manage::m_uChapterPart >= 4001 && Manage::m_uChapterPart <= 4199;
-  if (!isTribulation || !target.name.has("雷劫")) return;
+  if (!tribulation::isPart(Manage::m_uChapterPart) || !target.name.has("雷劫")) return;
   const Ptr<BR_BaseAction> action = m_oRoleC->getNowAction();
   for (const auto& fix : BR_NG::fixesAgainst(*m_oRoleC->m_oBRD, target, *action)) {
     logDebug(format("{0}:{1}", nameOf(fix->wx), fix->rate).str());

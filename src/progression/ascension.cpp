@@ -17,10 +17,10 @@ namespace {
 
 List<Text> preparedFor = New;  // the program's
 
+Text preparingSave() { return format("{0} {1} ", Session::m_sID, int(ManageSave::getSDE())); }
+
 // The save and the cap that its next tribulation breaks.
-Text nextTribulation() {
-  return format("{0} {1} {2}", Session::m_sID, int(ManageSave::getSDE()), player().m_uJJ_Idx);
-}
+Text nextTribulation() { return preparingSave() + toText(player().m_uJJ_Idx); }
 
 Ptr<JingJieOneData> nextCap() {
   return XiuLianJingJie::GI()->getCanToJJ(player().m_uJJ_Idx, false, true);
@@ -39,6 +39,10 @@ bool XiuLianManage::isUseDuJieDan() { return preparedFor.has(nextTribulation());
 // The fight's start may have been lost with the connection; then the missing pills tell of it.
 void XiuLianManage::forgetUsedPills() {
   if (SentMaps::isLeiJi_Lose || !hasPillsFor(*nextCap())) preparedFor.remove(nextTribulation());
+}
+
+void XiuLianManage::endPreparation() {
+  preparedFor.removeIf([save = preparingSave()](const Text& one) { return one.startsWith(save); });
 }
 
 void XiuLianManage::ChaKanDJD() {

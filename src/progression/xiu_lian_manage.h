@@ -51,6 +51,8 @@ class XiuLianManage : public Component {
   static bool isUseDuJieDan();
   // Ends the preparation if the tribulation was lost or the pills are gone.
   static void forgetUsedPills();
+  // Ends it when the save leaves its tribulation, however that went.
+  static void endPreparation();
   // Asks whether the player wants to ascend to the upper world; `FS_OK` runs when he confirms.
   void FeiSheng();
   static void FS_OK();

@@ -15,6 +15,7 @@ inline constexpr const char* kWonId = "202";
 
 // The part that a player with this cap index enters. The first two caps share one.
 inline int partOf(int capIndex) { return kPartBase + (capIndex == 0 ? 1 : capIndex); }
+inline bool isPart(int part) { return part > kPartBase && part < kPartBase + 200; }
 // Why nobody with this cap index is struck any more; none otherwise.
 Text objectionTo(int capIndex);
 // The stage that each tribulation is named after, from number 1.
