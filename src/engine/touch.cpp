@@ -190,10 +190,10 @@ bool goBack(Object* object) {
   if (std::any_of(children.rbegin(), children.rend(), goBack)) return true;
   if (const TouchArea* area = areaOf(object)) {
     const Rect place = area->worldBounds(), seen = place.common(Camera::view());
-    const Rect layout = Rect::around(0, 0, 720, 1280);
+    const Rect whole = Rect::around(0, 0, screen::width(), screen::height());
     const bool isSeen = seen.width > 0 && seen.height > 0;
     if (area->esc && isSeen && !isOff(*object)) click(object);
-    if ((area->esc && isSeen) || place.common(layout) == layout) return true;
+    if ((area->esc && isSeen) || place.common(whole) == whole) return true;
   }
   const std::vector<Ptr<Component>> components = object->components();
   return std::any_of(components.begin(), components.end(),
