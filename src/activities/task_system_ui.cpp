@@ -111,7 +111,9 @@ void TaskSystemUI::FlushWorldNum(const DB_TS_Dic& state) {
   const Ptr<M_PData>& me = ManagePerson::GI()->m_oPlayerPD;
   if (!menu || !me) return;
   int count = getNum(TaskSystem::GI().getCanDoDic(*me, state, ""));
-  for (const auto& [name, taken] : state.process_dic) count += taken->isEnd;
+  for (const auto& [name, taken] : state.process_dic) {
+    count += taken->isEnd && !isReminderHidden(name);
+  }
   menu->SetTaskNum(count);
 }
 

@@ -1,7 +1,10 @@
+#include "activities/task_system_ui.h"
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "data/manage_save.h"
+#include "data/manage_setting.h"
 #include "engine/template.h"
+#include "persons/rules/manage_person.h"
 #include "ui/main_screen/top_bar.h"
 #include "ui/main_screen/world_menu.h"
 #include "ui/ui_test.h"
@@ -70,6 +73,25 @@ TEST_F(WorldMenuTest, FoldedItSumsUpWhatWaits) {
   EXPECT_TRUE(menu->getGo4Name("消息")->active());
   tap({0, 300});
   EXPECT_EQ(menu->m_oW_C->getNum(), 5);
+}
+
+TEST_F(WorldMenuTest, AFinishedTaskWaitsUnlessItsReminderIsHidden) {
+  ManageSave::GI()->SD->sd_type = SaveDataE::YueKa_FS;
+  menu->Update4FS();
+  const auto before = std::exchange(ManagePerson::GI()->m_oPlayerPD, New);
+  Ptr<DB_TS_Process> taken = New;
+  DB_TS_Dic state;
+  state.process_dic.set("甲", taken);
+  const auto countWaiting = [&](bool isEnd, bool isHidden) {
+    taken->isEnd = isEnd;
+    MS::ManageSetting::GI().SetInt("屏蔽_甲", isHidden);
+    TaskSystemUI::FlushWorldNum(state);
+    return menu->dicGo["任务"]->getNum();
+  };
+  const auto others = countWaiting(false, false);
+  EXPECT_EQ(countWaiting(true, true), others);
+  EXPECT_EQ(countWaiting(true, false), others + 1);
+  ManagePerson::GI()->m_oPlayerPD = before;
 }
 
 TEST_F(WorldMenuTest, TheRankingsTakeItsPlaceUntilATouchBesideThem) {
