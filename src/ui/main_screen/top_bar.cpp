@@ -149,10 +149,14 @@ void StateTopMa::Show(bool isTime) {
 void PlayerBar::onUpdate() {
   const Ptr<M_PData>& player = ManagePerson::GI()->m_oPlayerPD;
   if (!player) return;
+  // Gear and growth change the maximum, which is only shown while he is hurt.
+  Ptr<BattleRoleData> fighter;
+  if (player->m_uPD_NowHP != -1) fighter = Calculate::getBRD_ByPData(player, true);
   const Shown now{player->getName(),
                   toInt(player->m_uBodyExp),
                   toInt(player->m_uXiuZhenExp),
-                  player->m_uPD_NowHP,
+                  fighter ? fighter->hp : 0,
+                  fighter ? fighter->max_hp : 0,
                   player->getXingDongLi(),
                   player->m_uTongQian,
                   TimeManage::GI().getTimeVerion(),
@@ -197,17 +201,15 @@ void PlayerBar::showRealms(const Shown& before) {
 
 void PlayerBar::showWounds() {
   wounds->setText("");
-  if (shown_.health == -1) return;
+  if (shown_.health >= shown_.fullHealth) return;
   if (Manage::m_uChapterPart == EditFiles::kOwnMap) return;  // there the date takes this room
-  const auto fighter = Calculate::getBRD_ByPData(ManagePerson::GI()->m_oPlayerPD, true);
-  if (fighter->hp >= fighter->max_hp) return;
-  constexpr float kPlaceName = 360, kElement = 300;  // they begin there
+  constexpr float kPlaceName = 360, kElement = 300;          // they begin there
   const float left = money->object()->position().x + money->printedWidth() + 24;
   wounds->object()->setX(left);
   wounds->width = std::max(40.f, (Manage::isStory() ? kPlaceName : kElement) - left);
-  wounds->setText(format("气血 [FF0000]{0}[-]/{1}", fighter->hp, fighter->max_hp));
+  wounds->setText(format("气血 [FF0000]{0}[-]/{1}", shown_.health, shown_.fullHealth));
   if (wounds->printedSize() == wounds->size) return;
-  const int percent = std::max(1, int(int64_t(100) * fighter->hp / fighter->max_hp));
+  const int percent = std::max(1, int(int64_t(100) * shown_.health / shown_.fullHealth));
   wounds->setText(format("气血 [FF0000]{0}%[-]", percent));
 }
 

@@ -76,7 +76,7 @@ class PlayerBar : public Component {
  private:
   struct Shown {
     Text name;
-    int body = 0, spirit = 0, health = 0, points = 0;
+    int body = 0, spirit = 0, health = 0, fullHealth = 0, points = 0;
     double money = 0;
     int period = 0;             // it names the money
     bool isDescendant = false;  // he bears his ancestor's name
