@@ -18,6 +18,7 @@
 #include "net/request.h"
 #include "persons/rules/manage_person.h"
 #include "promo/manage_ads.h"
+#include "ui/confirm_win.h"
 #include "ui/live_text.h"
 #include "ui/scene_tools.h"
 #include "ui/ui_manage.h"
@@ -27,6 +28,7 @@
 namespace {
 
 constexpr float kSpeedUpShift = 104, kShortestAdventureBar = 0.15f;
+constexpr const char* kOfferEnds = "offer ends";
 
 void warnOnceOfUnknown(const char* what, const Text& id) {
   static std::set<std::string> told;  // the program's
@@ -110,6 +112,7 @@ void QiYu_Win::Flush(const WS_QY_ListRC& rc) {
 }
 
 void QiYu_Win::showSlotPanel() {
+  cancel(kOfferEnds);
   m_oBaseP->setActive(true);
   m_oSelP->setActive(false);
   m_oRightTopL->setText(cardThatSpeedsAdventures());
@@ -140,10 +143,20 @@ void QiYu_Win::FlushChoose(const WS_QY_GetChooseListRC& rc, int slot) {
   m_oBaseP->setActive(false);
   m_oSelP->setActive(true);
   m_oRightTopL->setText("");
-  showLive(m_oXDL, [end = G_Fun::getNowTimeInt() + rc.NextFlushT] {
+  const int end = G_Fun::getNowTimeInt() + rc.NextFlushT;
+  showLive(m_oXDL, [end] {
     const int left = end - G_Fun::getNowTimeInt();
     return left < 0 ? Text("已刷新") : toMiniteS(left) + "后刷新";
   });
+  // One that has run out is asked for anew, but not below an open question about it.
+  cancel(kOfferEnds);
+  const auto renew = [this, slot, end] {
+    if (G_Fun::getNowTimeInt() < end || ConfirmWin::GI() || CharacterManage::GI()->getTopWin())
+      return;
+    cancel(kOfferEnds);
+    askForOffer(slot, false);
+  };
+  if (rc.NextFlushT > 0) repeat(1, 1, renew, kOfferEnds);
   G_Fun::RemoveListGo(listSelP);
   for (const auto& [key, offered] : rc.dic) {
     Object& row = G_Fun::addRow(listSelP, m_oOne, m_oSelSV, {{0, 385}, 84});
