@@ -1,5 +1,7 @@
 #include "activities/other_world/yi_jie_choose_ma.h"
 
+#include <cmath>
+
 #include "activities/other_world/create_yj_role_ma.h"
 #include "activities/room_ma.h"
 #include "activities/rules/descendant_rules.h"
@@ -169,7 +171,7 @@ void YiJieChooseMa::fillBag(bool showsBound) {
   }
   G_Fun::RemoveListGo(listP);
   for (const Ptr<GoodsInfoData>& item : PM_SellUI_Ma::getGID(shownCategory())) {
-    const double left = item->num - ChooseDic.get(item->Name);
+    const double left = std::floor(item->num) - ChooseDic.get(item->Name);
     if (left <= 0 && !showsBound) continue;
     YiJieChooseMaOne& row = addGoodsRow(*m_oSV, listP);
     row.isChoose = true;
