@@ -11,6 +11,8 @@ class TimeEndClick : public Component {
   void onClick() override;
   // Ends the day and saves it, once.
   void endDay();
+  // Takes away a night that nobody has tapped yet.
+  static void dismiss();
   COMPONENT(TimeEndClick, time)
 
  private:
