@@ -13,6 +13,7 @@
 namespace {
 
 constexpr float kDragAfter = 14;  // units a finger may tremble and still click
+constexpr float kSlip = 60;       // the same where nothing can be dragged
 constexpr float kFar = 1000;      // a drag that is surely one
 constexpr double kDoubleClick = 0.35;
 
@@ -171,7 +172,9 @@ void release(bool mayClick) {
   if (dragged) tellDragged("The drag's end", [](Component& c) { c.onDragEnd(); });
   if (pointer.mayClick) tell(pressed.get(), "The release", [](Component& c) { c.onPress(false); });
   // Where nothing can be dragged, a slip on the button is still a click.
-  if (!pointer.dragged && touch::under(pointer.last) == pressed) dragged = false;
+  const Vec2 way = pointer.last - pointer.start;
+  if (!pointer.dragged && std::hypot(way.x, way.y) < kSlip && touch::under(pointer.last) == pressed)
+    dragged = false;
   pointer.pressed = pointer.dragged = nullptr;
   if (!mayClick || dragged || !pointer.mayClick || !pressed || !pressed->activeInTree()) return;
   if (isOff(*pressed)) return;

@@ -103,6 +103,11 @@ TEST_F(TouchTest, WhereNothingCanBeDraggedASlipOnAButtonIsAClick) {
     drag({0, 0}, {end, 0});
     EXPECT_EQ(Text(Ear::heard).has("click"), end < 50) << Ear::heard;
   }
+  // A swipe over something large isn't one.
+  ear("ground", {0, 0}, 600);
+  Ear::heard.clear();
+  drag({0, 200}, {0, 100});
+  EXPECT_FALSE(Text(Ear::heard).has("click")) << Ear::heard;
 }
 
 TEST_F(TouchTest, TwoQuickClicksAreADoubleClickAndThreeAreNotTwo) {
