@@ -235,6 +235,10 @@ void DropDown::close() {
   list_ = nullptr;
 }
 
+void DropDown::onUpdate() {
+  if (list_ && screen_ != screen::size()) close();
+}
+
 void DropDown::onClick() {
   if (list_) return close();
   Widget* box = widgetOf(object());
@@ -251,6 +255,7 @@ void DropDown::onClick() {
   // Covers the screen, so that a touch beside the list closes it.
   Object* cover = Object::create("DropDownList", Scene::GI().root());
   list_ = cover;
+  screen_ = screen::size();
   cover->add<Panel>()->order = 100000;
   auto* area = cover->add<TouchArea>();
   area->size = {screen::width(), screen::height()};

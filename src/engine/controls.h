@@ -195,6 +195,7 @@ class DropDown : public Component {
   void setValue(const Text& item);
   void onCreate() override;
   void onClick() override;
+  void onUpdate() override;
   void onDisable() override { close(); }
   COMPONENT(DropDown, items, value_)
 
@@ -203,6 +204,7 @@ class DropDown : public Component {
   void close();
   Text value_;
   Ref<Object> list_;
+  Vec2 screen_;  // its size when the list opened
   Ref<Label> label_;
 };
 

@@ -7,6 +7,7 @@ namespace screen {
 
 float width();   // at least 720
 float height();  // at least 1280
+inline Vec2 size() { return {width(), height()}; }
 // Pixels count from the lower left corner, as places do.
 int pixelWidth();
 int pixelHeight();

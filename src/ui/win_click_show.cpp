@@ -28,12 +28,18 @@ float stack(const Ref<Label>& label, float width, float top) {
 }  // namespace
 
 void WinClickShow::onCreate() {
+  screen_ = screen::size();
   // Whatever is touched beside it, it closes.
   Object* cover = object()->parent();
   cover->getOrAdd<TouchArea>()->size = {2 * screen::width(), 2 * screen::height()};
   cover->getOrAdd<Button>()->clicked.add([self = Ref<WinClickShow>(this)] {
     if (self) self->Close();
   });
+}
+
+// In a window of another size, what it stands beside has moved.
+void WinClickShow::onUpdate() {
+  if (screen_ != screen::size()) Close();
 }
 
 void WinClickShow::setTitleAndContentL(const Text& _title, const Text& _content,

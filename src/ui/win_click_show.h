@@ -37,6 +37,7 @@ class WinClickShow : public Component {
   ClickType ClickTypeFun;
 
   void onCreate() override;
+  void onUpdate() override;
   COMPONENT(WinClickShow, BGSprite, TZSprite, m_oTitleL, m_oTypeL, m_oContentL, m_oAddValueL,
             m_oAddXinJingL, m_oTZ_TitleL, m_oTZ_NumL, m_oTZ_ContentL, m_oTZ_Center, m_oTZ_XiaoGuo,
             m_oTZAddValueL, m_oSlider, m_oSliderBox, m_oOneBtn)
@@ -46,6 +47,7 @@ class WinClickShow : public Component {
   float layOut(float width);
   List<Ref<Object>> buttons_ = New;
   bool isEnd = false;
+  Vec2 screen_;  // its size when the window opened
 };
 
 // Its ground: a touch there closes it, too.

@@ -244,6 +244,10 @@ TEST_F(ControlsTest, SliderCheckBoxesAndDropDown) {
   tap({0, -200});
   EXPECT_TRUE(touch::back());  // closes the list, not the window around it
   EXPECT_FALSE(Scene::GI().find("DropDownList"));
+  tap({0, -200});
+  screen::setPixels(1080, 2400);  // the box may stand elsewhere now
+  frame();
+  EXPECT_FALSE(Scene::GI().find("DropDownList"));
   EXPECT_FALSE(touch::back());
 }
 

@@ -189,6 +189,11 @@ TEST_F(WindowsTest, AnExplanationStandsBesideTheThingAndWhollyOnTheScreen) {
     run(0.3f);
     EXPECT_EQ(windowsOpen(), 0);
   }
+  // In a window of another size that thing stands elsewhere.
+  ui->ShowExplain({700, 0}, {60, 40}, "青钢剑", "一把剑。");
+  screen::setPixels(1080, 2400);
+  run(0.3f);
+  EXPECT_EQ(windowsOpen(), 0);
 }
 
 TEST_F(WindowsTest, TheButtonsOfAnExplanationTellWhichWasPressed) {
