@@ -35,7 +35,7 @@ struct explainsData : Record {
   // A copy that shares lists and records.
   Ptr<explainsData> Clone() const { return make<explainsData>(*this); }
   // What the item does, a line for each effect, with colour marks. `lineNum` −1 means all lines;
-  // `isAddSkip` leaves out what a short list has no room for.
+  // `isAddSkip` puts "..." below a text that was cut.
   Text getAddKV(int lv, int xinJing, int lineNum = -1, const Ptr<M_PData>& pd = {},
                 bool isAddSkip = false) const;
 
