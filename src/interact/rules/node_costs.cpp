@@ -89,7 +89,7 @@ void takeSmithsPrice(NodeCosts& price, const Deal& deal, const char* kind) {
     price.copper += crafting::smithsPrice(piece->lv);
 }
 
-// What words take by themselves.
+// What words cost by themselves. This only tells the price; the word takes it.
 struct PriceRow {
   WordKey key;
   void (*take)(NodeCosts&, const Deal&);

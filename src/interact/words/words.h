@@ -14,7 +14,9 @@ struct FuBenOne_D;
 //   {"free_灵池", [](Press&) { ShowLingChiWin(nullptr, true); }},
 //   {"fs_买功法", [](Press&) { ShowMarket("三界商人", MarketTypeE::LingShi); }, Word::Close},
 //
-// What a word books in the save stands in interact/rules/node_rewards.cpp, for the server too.
+// What a word books in the save stands in interact/rules/node_rewards.cpp, for the server too. A
+// word that costs something by itself needs a row in `kPriceRows` (interact/rules/node_costs.cpp),
+// or its button shows no price.
 
 // One word of the node that a button has reached.
 struct Press {
