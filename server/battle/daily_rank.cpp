@@ -38,7 +38,7 @@ int pointsOfPlace(int place) { return kDailyPlaces + 1 - place; }
 // The residents of a realm take turns, day by day.
 DailyRank& todaysRank() {
   DailyRank& rank = worldRecord<DailyRank>();
-  if (rank.day == today()) return rank;
+  if (!isPastDay(rank.day)) return rank;
   rank.day = today();
   rank.holders = New;
   for (const int realm : rankNumbers().realmOfPlace) {

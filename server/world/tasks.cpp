@@ -35,7 +35,8 @@ struct TaskBook : Record {
   Ptr<DB_TS_Dic> state = New;     // `LQ_List` names the tasks whose taking reward was paid
   Dic<Text, int> progress = New;  // by task name
   int day = 0;                    // to which the daily tasks' progress belongs
-  FIELDS(TaskBook, state, progress, day)
+  Dic<Text, int> dayDone = New;   // the `day` on which a task was last done, by its name
+  FIELDS(TaskBook, state, progress, day, dayDone)
 };
 
 const TaskGoal& goalOfTask(const Text& name) { return *numbers<TaskNumbers>("tasks").goals[name]; }
@@ -86,12 +87,19 @@ Ptr<DB_TS_Complate> countCompletions(TaskBook& book, const Text& name, int count
   return done;
 }
 
-// Its `time` then tells the day for which it is paid.
 void finishTask(TaskBook& book, const Text& name) {
   Ptr<DB_TS_Process> taken = book.state->process_dic.get(name);
   if (!taken) taken = beginTask(book, name);
   taken->isEnd = true;
   taken->time = now();
+  book.dayDone.set(name, book.day);
+}
+
+// Whether a daily task was done before today, which leaves today's reward for today's deeds.
+bool isLateReward(const TaskBook& book, const TaskSystemOneD& task, const DB_TS_Process& taken) {
+  if (!taken.isEnd || !task.isDaily()) return false;
+  const int* done = book.dayDone.find(task.name);  // older books name none
+  return (done ? *done : dayOf(taken.time)) < book.day;
 }
 
 bool hasSectReward(Account& account) { return account.daily(kSectReward).used() > 0; }
@@ -185,8 +193,7 @@ WS_TS_CompleteRC claimTask(Call& c, const WS_TS_CompleteC& ask) {
   if (!taken) refuse("你还没有领取该任务。");
   const TaskGoal& goal = goalOfTask(task.name);
   const int progress = book.progress.get(task.name);
-  // A daily task that was done before midnight leaves today's reward for today's deeds.
-  const bool isLate = taken->isEnd && task.isDaily() && dayOf(taken->time) < book.day;
+  const bool isLate = isLateReward(book, task, *taken);
   // The sect task's record counts the errands, so its reward has a limit of its own.
   const bool isSectTask = task.name == TaskSystem::kSectTask;
   if (isSectTask && !isLate) c.daily(kSectReward).use(1, "今天已经领过宗门任务的奖励了。");

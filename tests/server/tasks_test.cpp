@@ -5,6 +5,7 @@
 #include "net/protocol/entry_messages.h"
 #include "net/protocol/state_messages.h"
 #include "net/protocol/task_messages.h"
+#include "server/frame/sql.h"
 #include "server/server_test.h"
 
 namespace server {
@@ -170,13 +171,43 @@ TEST_F(Tasks, ADailyRewardThatWaitsOverMidnightLeavesTheNextDaysToBeHad) {
     pass(kTaskDay);
     if (doesTodaysFirst) doAll();
     claimAll(true);
-    if (!doesTodaysFirst) doAll();
+    if (!doesTodaysFirst) {
+      doAll();
+      // As an older server has stored it.
+      transact([] { sql("UPDATE records SET json = json_remove(json, '$.dayDone')"); });
+      restart();
+    }
     claimAll(true);
     doAll();
     claimAll(false);
     pass(kTaskDay);
     claimAll(false);
   }
+}
+
+// 9:00 in China is the evening before in New York.
+TEST_F(Tasks, ADailyOneIsPaidOnceAfterAStartInAnEarlierTimeZone) {
+  TestClient& he = play("甲");
+  reachStage(he, 2000);
+  const auto doBoth = [&] {
+    does(he, "挂机任务", 3);
+    seated(he, [](Seat& seat) { tasks::countErrands(seat); });
+  };
+  state(he);  // begins the day
+  ::setenv("TZ", "EST5", 1);
+  ::tzset();
+  restart();
+  for (const bool isNewDay : {false, true}) {
+    if (isNewDay) pass(kTaskDay + 5 * 3600);
+    doBoth();
+    for (const char* task : {"手脚不闲", TaskSystem::kSectTask}) {
+      EXPECT_TRUE(he.ask(kTS_Complete, named(task))->isSuc) << task;
+      doBoth();
+      refusal(he, kTS_Complete, named(task));
+    }
+  }
+  ::setenv("TZ", "CST-8", 1);
+  ::tzset();
 }
 
 // The first two realms, in which he does each task that is open to him.

@@ -309,6 +309,12 @@ TEST_F(Versus, TheDailyRankSwapsPlacesAndStartsAnewEachDay) {
   fight(he, 2);
   ASSERT_EQ(he.pushes(kRankWinResult).count(), 1);
   EXPECT_EQ(he.pushes(kRankWinResult)[0]->addSocre, 5);
+  ::setenv("TZ", "EST5", 1);  // a start in another time zone, where it is the day before
+  ::tzset();
+  restart();
+  EXPECT_EQ(table(he)->nowIdx, 2);
+  ::setenv("TZ", "CST-8", 1);
+  ::tzset();
   restart();
   EXPECT_EQ(table(he)->nowIdx, 2);
   EXPECT_EQ(table(he)->dicRole[6]->id, start->dicRole[2]->id);
