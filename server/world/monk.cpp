@@ -10,6 +10,7 @@
 #include "net/protocol/state_messages.h"
 #include "progression/rules/tian_fu_data.h"
 #include "server/world/nodes.h"
+#include "trade/rules/item_use.h"
 
 namespace server {
 
@@ -22,13 +23,16 @@ namespace {
 
 constexpr int kChosenStance = 10;
 
-// Refuses unless a button on the player's map makes this offer.
-void needMonksOffer(Call& c, const Text& offer) {
+// Whether a button on the player's map makes this offer.
+bool isMonksOffer(Call& c, const Text& offer) {
   const ManageCharacterAction& nodes = *c.map().m_oMCA;
-  const bool isOffered = std::ranges::any_of(
+  return std::ranges::any_of(
       openPaths(nodes, *ExplorePosDataManage::GI()->m_oData),
       [&](const NodePath& path) { return path.to->rewardName.has("僧人_右_" + offer); });
-  if (!isOffered) refuse("僧人摇了摇头。");
+}
+
+void needMonksOffer(Call& c, const Text& offer) {
+  if (!isMonksOffer(c, offer)) refuse("僧人摇了摇头。");
 }
 
 void pushMonksWork(Call& c) {
@@ -62,12 +66,16 @@ void chooseStance(Call& c, const Text& side) {
   c.push(kFreeFlushLC, push);
 }
 
+// A talent from elsewhere leaves him the choice, unless he is an heir, who was born with one. Only
+// an heir has a portrait.
 void chooseFirstTalent(Call& c, const Text& name) {
   if (!TianFuData::GI()->getDByName(name)) refuse(kBadRequest);
   needMonksOffer(c, name);
-  LearnSkill& talents = *c.player().m_oTF_D->learn_d;
-  if (!talents.m_oHaveDic.empty()) refuse("你已经有天赋了。想换，去找住持。");
-  talents.LearnOne4LV("1", name, 1);
+  const PD_TF_D& self = *c.player().m_oTF_D;
+  for (const Text& known : self.learn_d->m_oHaveDic.keys()) {
+    if (self.m_sTX || isMonksOffer(c, known)) refuse("你已经有天赋了。想换，去找住持。");
+  }
+  itemUse::learnTalent(*self.learn_d, name);
   pushMonksWork(c);
   c.report("天赋", 1, name);
 }

@@ -273,6 +273,9 @@ TEST_F(FamilyTest, AnHeirMakesTheChoicesOfALifeAnew) {
     SCOPED_TRACE(isHeir);
     if (isHeir) {
       ASSERT_TRUE(he.ask(kFreeFS_ChuanCheng, about(name))->isSuc);
+      for (const char* talent : {R"({"n":"铜头"})", R"({"n":"猴臂"})"}) {
+        refusal(he, kTA_JianDingTF, talent);  // he was born with one, whichever it is
+      }
     }
     seated(he, [](Seat& seat) {
       EXPECT_EQ(seat.player().m_uLiChang, 0);

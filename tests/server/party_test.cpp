@@ -12,6 +12,7 @@
 #include "server/abode/abode_state.h"
 #include "server/battle/fights.h"
 #include "server/server_test.h"
+#include "trade/rules/item_use.h"
 
 namespace server {
 namespace {
@@ -120,8 +121,11 @@ TEST_F(Companions, TheMonkOffersEachChoiceOnce) {
   refusal(he, kTA_JianDingTF, R"({"n":"善"})");
   ASSERT_TRUE(he.ask(kTA_ResetTF)->isSuc);
   EXPECT_TRUE(he.pushes(kFreeFlushTF)[0]->tf_d->m_sTF_XG);
+  // A task has brought him one that the monk doesn't offer.
+  seated(he, [](Seat& seat) { itemUse::learnTalent(*seat.player().m_oTF_D->learn_d, "皮糙"); });
   ASSERT_TRUE(he.ask(kTA_JianDingTF, R"({"n":"猴臂"})")->isSuc);
-  seated(he, [](Seat& seat) { seat.player().m_oTF_D->learn_d->LearnOne4LV("2", "夜眼", 1); });
+  EXPECT_EQ(he.pushes(kFreeFlushTF)[0]->tf_d->learn_d->m_oIdxDic.count(), 2) << "both are in use";
+  refusal(he, kTA_JianDingTF, R"({"n":"铜头"})");
   refusal(he, kTA_ResetTF);
 }
 
