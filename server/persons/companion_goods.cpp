@@ -3,12 +3,16 @@
 #include "data/game_tools.h"
 #include "data/manage_explains.h"
 #include "net/protocol/state_messages.h"
+#include "progression/rules/person_growth.h"
 #include "server/call.h"
 #include "server/community/summit.h"
 #include "trade/rules/item_use.h"
 
 namespace server::companionGoods {
 namespace {
+
+// Each kind has a place of its own. An attack art may be in that of the other kind.
+int ownPlaceOf(const Text& type) { return type == "武技" || type == "内功" ? 0 : 1; }
 
 void dress(Seat& seat, PD_SD& person, const bag::Held& goods) {
   bag::refuseIfWorn(seat, goods);
@@ -21,53 +25,45 @@ void dress(Seat& seat, PD_SD& person, const bag::Held& goods) {
   person.m_dicGoods.set(goods.e->type, piece);
 }
 
-// The art that a person uses of a kind, with its level and its practice; none without one.
-Ptr<PDWuGongData> artInUse(PD_SD& person, const Text& type) {
-  const Text& slot = type == "武技"   ? person.wg1
-                     : type == "法术" ? person.wg2
-                     : type == "内功" ? person.ng1
-                                      : person.ng2;
-  const Ptr<PDWuGongData> art = slot ? PD_SD::getWG_Name(slot) : nullptr;
-  const Ptr<PDWuGongData> practised = person.m_dicWG.get(type);
-  if (art && practised && practised->lsName == art->lsName) art->exp = practised->exp;
-  return art;
+// The art of this kind that he uses; of two, the one in the kind's own place.
+Ptr<PDWuGongData> artInUse(const M_PData& pd, const Text& type) {
+  const int own = ownPlaceOf(type);
+  const auto usual =
+      pd.GetWuGong4Bag(type).find([&](const Ptr<PDWuGongData>& art) { return art->idx == own; });
+  return usual ? usual : pd.GetEquipWuGong4Bag(type);
 }
 
-// Writes down an art as the one in use of its kind.
-void storeArt(PD_SD& person, const Text& type, const Text& name, int lv, int exp) {
-  const auto record = [&] {
-    const auto art = make<PDWuGongData>(name, lv, -1, -1);
-    art->exp = exp;
-    return art;
-  };
-  person.setWG(type, lv, name);
-  person.m_dicWG.set(type, record());
-  person.m_dicNameWG.set(name, record());
+// Where another art of this kind goes, as a wire index: into the place of the one that he uses,
+// else into a free one. None when arts of the other kind have taken both.
+std::optional<int> placeFor(const M_PData& pd, const Text& type) {
+  if (type == "内功" || type == "心法") return personGrowth::innerSlotOf(type);
+  if (const Ptr<PDWuGongData> used = artInUse(pd, type)) return used->idx;
+  for (const int place : {ownPlaceOf(type), 1 - ownPlaceOf(type)}) {
+    if (pd.getWG(true, place).empty()) return place;
+  }
+  return std::nullopt;
 }
 
+// He forgets the art that it replaces.
 void teach(Seat& seat, PD_SD& person, const bag::Held& book) {
   const Text& name = book.e->name;
   if (name == "五行诀" || book.e->un_learn) refuse("这门功法没有人学得会。");
-  const Ptr<PDWuGongData> old = artInUse(person, book.e->type);
-  if ((old && old->lsName == name) || person.m_dicNameWG.has(name)) {
-    refuse("已经学会了，不必再学。");
-  }
+  const Ptr<M_PData> pd = person.toPD();
+  if (pd->getWGData(name)) refuse("已经学会了，不必再学。");
   seat.take(book.key, 1);
-  if (old) person.m_dicNameWG.remove(old->lsName);
-  storeArt(person, book.e->type, name, 1, 0);
+  const Ptr<PDWuGongData> former = artInUse(*pd, book.e->type);
+  useArt(person, *book.e, 1);
+  if (former) person.m_dicNameWG.remove(former->lsName);
 }
 
 int train(Seat& seat, PD_SD& person, const bag::Held& fragments, int count) {
-  const auto book = ME::ManageExplains::GI()->getExplainByName(fragments.e->getPM_Name());
-  Ptr<PDWuGongData> art = artInUse(person, book->type);
-  const bool isInUse = art && art->lsName == book->name;
-  if (!isInUse) art = person.m_dicNameWG.get(book->name);
+  const Ptr<PDWuGongData> art = person.toPD()->getWGData(fragments.e->getPM_Name());
   if (!art) refuse("还没有学会这门功法。");
   if (fragments.item->num < count) refuse(fragments.e->name + "不足。");
   const int spent = itemUse::practise(art->lsLV, art->exp, count);
   if (spent == 0) refuse("这门功法已经满级。");
   seat.take(fragments.key, spent);
-  if (isInUse) storeArt(person, book->type, book->name, art->lsLV, art->exp);
+  personGrowth::storeArt(person, *art);
   return spent;
 }
 
@@ -100,10 +96,16 @@ void pushPerson(Seat& seat, const Ptr<PD_SD>& person) {
 }
 
 void useArt(PD_SD& person, const explainsData& art, int lv) {
-  const Ptr<PDWuGongData> old = artInUse(person, art.type);
-  if (old) person.m_dicNameWG.set(old->lsName, old);
-  const Ptr<PDWuGongData> known = person.m_dicNameWG.get(art.name);
-  storeArt(person, art.type, art.name, lv, known ? known->exp : 0);
+  const Ptr<M_PData> pd = person.toPD();
+  const Ptr<PDWuGongData> known = pd->getWGData(art.name);
+  const auto learnt = make<PDWuGongData>(art.name, lv, -1, -1);
+  if (known) learnt->exp = known->exp;
+  const bool isUsed = known && known->idx != -1;
+  if (const auto place = isUsed ? std::nullopt : placeFor(*pd, art.type)) {
+    personGrowth::takeUpArt(person, *learnt, *place);
+  } else {
+    personGrowth::storeArt(person, *learnt);
+  }
 }
 
 int give(Seat& seat, const Text& name, const bag::Held& goods, int count) {

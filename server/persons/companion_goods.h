@@ -9,7 +9,8 @@ Ptr<PD_SD> person(Seat& seat, const Text& name);
 // Sends a saved form that has changed.
 void pushPerson(Seat& seat, const Ptr<PD_SD>& person);
 
-// Makes an art, at this level, the one of its kind that he uses. Its practice stays.
+// Teaches an art at this level, which he then uses instead of another one of its kind. It waits
+// when arts of the other kind have taken both places. Its practice stays.
 void useArt(PD_SD& person, const explainsData& art, int lv);
 
 // Gives a piece of equipment, a book, or up to `count` fragments; returns how many were taken.

@@ -97,9 +97,7 @@ void forgetGrowthChoices(Seat& seat) {
   choices.comprehended.removeIf([](const Text& key) { return key.startsWith("/"); });
 }
 
-// The player's art goes into `idx` with `isSlotForced`; else, and for a companion, its kind
-// decides.
-void equipArt(Call& c, const GrowingPerson& person, const Text& name, int idx, bool isSlotForced) {
+void equipArt(Call& c, const GrowingPerson& person, const Text& name, int idx) {
   summit::refuseChangeOfGear(c);
   const Ptr<PDWuGongData> art = person.art(name);
   const Ptr<BR_BaseAction> action = ManageWuGong::GI()->getBRByName(name);
@@ -109,12 +107,11 @@ void equipArt(Call& c, const GrowingPerson& person, const Text& name, int idx, b
       action->IsNG() ? idx == personGrowth::innerSlotOf(e->type) : idx >= 0 && idx < kAttackSlots;
   if (!fits) refuse("这门功法放不进这个位置。");
   if (person.saved) {
-    personGrowth::takeUpArt(*person.saved, name);
+    personGrowth::takeUpArt(*person.saved, *art, idx);
     return companionGoods::pushPerson(c, person.saved);
   }
-  LearnOptions how{.lv = art->lsLV};
-  if (isSlotForced) how.idx = idx % personGrowth::kFirstInnerSlot;
-  person.pd->learnNewWG(!action->IsNG(), name, how);
+  person.pd->learnNewWG(!action->IsNG(), name,
+                        {.idx = idx % personGrowth::kFirstInnerSlot, .lv = art->lsLV});
 }
 
 // Spends fragments on the player's art; returns the practice gained, which is above 0.
@@ -137,7 +134,7 @@ WS_FreeWuGongLearnRC learnOrSwitchArt(Call& c, const WS_FreeWuGongLearnC& ask) {
   const GrowingPerson person(c, ask.m_sPD_Name);
   WS_FreeWuGongLearnRC reply;
   if (ask._type == SWBPOneClickType::学习) reply.sp_n = practiseArt(c, person, ask.n);
-  else if (ask._type == SWBPOneClickType::切换) equipArt(c, person, ask.n, ask.idx, false);
+  else if (ask._type == SWBPOneClickType::切换) equipArt(c, person, ask.n, ask.idx);
   else refuse(kBadRequest);
   reply.n = ask.n;
   reply.pd_n = person.pd->getName();
@@ -146,7 +143,7 @@ WS_FreeWuGongLearnRC learnOrSwitchArt(Call& c, const WS_FreeWuGongLearnC& ask) {
 }
 
 WS_FreeSetWG_RC setArt(Call& c, const WS_FreeSetWG_C& ask) {
-  equipArt(c, GrowingPerson(c, ask.pd_n, ask.state_type), ask.n, ask.idx, true);
+  equipArt(c, GrowingPerson(c, ask.pd_n, ask.state_type), ask.n, ask.idx);
   WS_FreeSetWG_RC reply;
   reply.n = ask.n;
   reply.idx = ask.idx;

@@ -103,7 +103,7 @@ void PD_SD::giveArts(const Ptr<M_PData>& pd) const {
 }
 
 void PD_SD::setWG(const Text& type, int lv, const Text& n) {
-  Text text = lv == 1 ? n : n + "-" + lv;
+  const Text text = textOfWG(n, lv);
   if (type == "武技") wg1 = text;
   if (type == "法术") wg2 = text;
   if (type == "内功") ng1 = text;

@@ -17,7 +17,9 @@ struct PD_SD : Record {
   // Reads the four arts into `m_dicWG`; a kind that is there stays.
   void initWG();
   void addWG(const Text& type, const Text& n);
-  // An art from its text, "长拳-3"; none when the level is no number.
+  // The text of an art in one of its places: "长拳", or "长拳-3".
+  static Text textOfWG(const Text& n, int lv) { return lv == 1 ? n : n + "-" + lv; }
+  // An art from its text; none when the level is no number.
   static Ptr<PDWuGongData> getWG_Name(const Text& s);
   // What the person wears; the items also go into the bag of `pd`.
   Dic<Text, Ptr<PDEquipData>> getED(const Ptr<M_PData>& pd) const;

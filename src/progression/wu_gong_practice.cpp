@@ -30,13 +30,6 @@ struct Owner {
     saved = ManageSave::GI()->SD->m_dicPD_SD.get(name);
     pd = saved ? saved->toPD(pd) : nullptr;
   }
-  // Writes an art in use down in the saved form, which names one of each kind.
-  void keep(const PDWuGongData& art) const {
-    const auto e = ME::ManageExplains::GI()->getExplainByName(art.lsName);
-    if (!saved || !e || art.idx == -1) return;
-    saved->setWG(e->type, art.lsLV, art.lsName);
-    saved->m_dicWG.set(e->type, make<PDWuGongData>(art));
-  }
 
   Ptr<M_PData> pd;  // none when nobody has the name
   Ptr<PD_SD> saved;
@@ -94,7 +87,7 @@ void practise(const Owner& owner, const Text& name, int sp_n) {
   }
   const int before = art->lsLV, gain = sp_n != 0 ? sp_n : kGain;
   owner.pd->learnWG(name, gain);
-  owner.keep(*art);
+  if (owner.saved) personGrowth::storeArt(*owner.saved, *art);
   tellGain(name, gain);
   if (art->lsLV != before) tellLevel(*art);
   if (sp_n == 0) points->CheckXDL(false);
@@ -114,12 +107,12 @@ void askToPractise(const Text& name) {
 }
 
 void takeUp(const Owner& owner, const Text& name) {
+  if (owner.saved) return refresh(name);  // the server has pushed him with the art in its place
   const auto e = ME::ManageExplains::GI()->getExplainByName(name);
   const auto art = ManageWuGong::GI()->getBRByName(e && e->dataName ? e->dataName : name);
   const Ptr<PDWuGongData> own = art ? owner.pd->getWGData(art->m_sName) : nullptr;
   if (!own) return;
   owner.pd->learnNewWG(!art->IsNG(), art->m_sName, {.lv = own->lsLV});
-  owner.keep(*own);
   refresh(name);
 }
 

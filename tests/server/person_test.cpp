@@ -3,6 +3,7 @@
 #include "battle/rules/battle_role_data_a.h"
 #include "battle/rules/calculate.h"
 #include "battle/rules/fight.h"
+#include "net/protocol/goods_messages.h"
 #include "net/protocol/growth_messages.h"
 #include "net/protocol/state_messages.h"
 #include "progression/rules/wu_xing_data.h"
@@ -48,6 +49,14 @@ class PersonTest : public ServerTest {
       pd = saved ? saved->toPD() : seat.player().DeepClone();
     });
     return pd;
+  }
+  void takeUp(const Text& art, int place) {
+    WS_FreeWuGongLearnC ask;
+    ask.n = art;
+    ask.m_sPD_Name = "乙";
+    ask._type = SWBPOneClickType::切换;
+    ask.idx = place;
+    EXPECT_TRUE(he->ask(kFreeWuGongLearn, ask)->isSuc) << art;
   }
 
   TestClient* he = nullptr;
@@ -101,10 +110,40 @@ TEST_F(PersonTest, ACompanionKeepsTheArtThatHeDoesNotUse) {
   give("天谕之书3", 1);
   EXPECT_TRUE(he->ask(kTD_TuPo, R"({"n":"界碑撞","pd_n":"乙"})")->isSuc);
   EXPECT_EQ(person("乙")->m_sWaiGong1, "铁线缠");
-  EXPECT_TRUE(
-      he->ask(kFreeWuGongLearn, R"({"n":"界碑撞","m_sPD_Name":"乙","_type":12,"idx":1})")->isSuc);
+  takeUp("界碑撞", 0);
   EXPECT_EQ(he->pushes(kFreePD_SD_Flush)[0]->l_sd[0]->wg1, "界碑撞-11");
   EXPECT_EQ(person("乙")->getWGData("铁线缠")->lsLV, 3);
+}
+
+TEST_F(PersonTest, ACompanionsArtGoesIntoTheChosenPlaceAndKeepsIt) {
+  const auto places = [&] {
+    const Ptr<M_PData> pd = person("乙");
+    return pd->getWG_LV(pd->m_sWaiGong1) + " " + pd->getWG_LV(pd->m_sWaiGong2);
+  };
+  const auto present = [&](const Text& name, int count = 1) {
+    give(name, count);
+    WS_FreeBuyGoods4GameC ask;
+    ask.name = name;
+    ask.num = count;
+    ask.e = SWBPOneClickType::赠送;
+    ask.tagN = "乙";
+    EXPECT_TRUE(he->ask(kFreeBuyGoods4Game, ask)->isSuc) << name;
+  };
+  takeUp("界碑撞", 1);
+  EXPECT_EQ(places(), "铁线缠-3 界碑撞-10");
+  takeUp("铁线缠", 1);
+  EXPECT_EQ(places(), " 铁线缠-3");
+  present("指尖火");  // its own place is taken
+  EXPECT_EQ(places(), "指尖火 铁线缠-3");
+  present("铁线缠碎片", 7);
+  EXPECT_EQ(places(), "指尖火 铁线缠-4");
+  present("回马枪");
+  EXPECT_EQ(places(), "指尖火 回马枪") << "it replaces the art of its kind";
+  EXPECT_FALSE(person("乙")->getWGData("铁线缠"));
+  takeUp("界碑撞", 0);
+  present("回春针");
+  EXPECT_EQ(places(), "界碑撞-10 回马枪") << "it has no place, and waits";
+  EXPECT_TRUE(person("乙")->getWGData("回春针") && person("乙")->getWGData("指尖火"));
 }
 
 TEST_F(PersonTest, SetsOnlyAnOwnedArtIntoASlotOfItsKind) {

@@ -25,10 +25,11 @@ Text* slotHolding(PD_SD& saved, const Text& name) {
   return nullptr;
 }
 
-Ptr<PDWuGongData> unequippedCopy(const PDWuGongData& art) {
-  const auto copy = make<PDWuGongData>(art);
-  copy->idx = -1;
-  return copy;
+// An art as a saved form has it: what belongs to its place comes when the person is made.
+Ptr<PDWuGongData> savedArt(const PDWuGongData& art) {
+  const auto saved = make<PDWuGongData>(art.lsName, art.lsLV, -1, -1);
+  saved->exp = art.exp;
+  return saved;
 }
 
 // `Person` is the living record or the saved form.
@@ -102,32 +103,34 @@ Comprehension comprehension(const Text& technique, int lv) {
 
 int innerSlotOf(const Text& type) { return kFirstInnerSlot + (type == "内功" ? 0 : 1); }
 
-void raiseArt(PD_SD& saved, const Text& name) {
-  const Ptr<PDWuGongData> known = saved.toPD()->getWGData(name);
-  if (!known) return;
-  const Ptr<PDWuGongData> art = unequippedCopy(*known);
-  ++art->lsLV;
-  saved.m_dicNameWG.set(name, art);
-  if (Text* slot = slotHolding(saved, name)) *slot = name + "-" + art->lsLV;
-  for (const Ptr<PDWuGongData>& used : saved.m_dicWG.values()) {
-    if (used->lsName == name) used->lsLV = art->lsLV;
+void storeArt(PD_SD& saved, const PDWuGongData& art) {
+  saved.m_dicNameWG.set(art.lsName, savedArt(art));
+  if (Text* slot = slotHolding(saved, art.lsName)) *slot = PD_SD::textOfWG(art.lsName, art.lsLV);
+  for (auto& used : saved.m_dicWG) {
+    if (used.value->lsName == art.lsName) used.value = savedArt(art);
   }
 }
 
-void takeUpArt(PD_SD& saved, const Text& name) {
-  const Ptr<M_PData> pd = saved.toPD();
-  const Ptr<PDWuGongData> art = pd->getWGData(name);
-  const Ptr<explainsData> e = ME::ManageExplains::GI()->getExplainByName(name);
-  if (!art || !e) return;
+void raiseArt(PD_SD& saved, const Text& name) {
+  const Ptr<PDWuGongData> art = saved.toPD()->getWGData(name);
+  if (!art) return;
+  ++art->lsLV;
+  storeArt(saved, *art);
+}
+
+void takeUpArt(PD_SD& saved, const PDWuGongData& art, int idx) {
   // An art may stand in a slot text alone, and would be lost with it.
+  const Ptr<M_PData> pd = saved.toPD();
   for (const auto& [kind, arts] : pd->getDicPD_BagWG()) {
-    for (const Ptr<PDWuGongData>& one : arts) {
-      saved.m_dicNameWG.set(one->lsName, unequippedCopy(*one));
-    }
+    for (const Ptr<PDWuGongData>& one : arts) storeArt(saved, *one);
   }
-  if (Text* slot = slotHolding(saved, name)) *slot = "";
-  saved.setWG(e->type, art->lsLV, name);
-  saved.m_dicWG.set(e->type, unequippedCopy(*art));
+  if (Text* slot = slotHolding(saved, art.lsName)) *slot = "";
+  Text& place = idx == 0                 ? saved.wg1
+                : idx == 1               ? saved.wg2
+                : idx == kFirstInnerSlot ? saved.ng1
+                                         : saved.ng2;
+  place = art.lsName;
+  storeArt(saved, art);
 }
 
 }  // namespace personGrowth

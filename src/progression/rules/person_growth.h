@@ -52,9 +52,11 @@ Text objectionToPractice(const PDWuGongData& art);
 
 // The wire index of the slot that 切换 puts an art of this catalogue type into.
 int innerSlotOf(const Text& type);
+// Writes down the level and the practice of a saved person's art, wherever he has it.
+void storeArt(PD_SD& saved, const PDWuGongData& art);
 // Raises an art of a saved person by one level, whether he fights with it or not.
 void raiseArt(PD_SD& saved, const Text& name);
-// Makes an art that a saved person knows the one he uses of its kind; he keeps the former one.
-void takeUpArt(PD_SD& saved, const Text& name);
+// Puts an art of a saved person into a place, by its wire index; he keeps the former one.
+void takeUpArt(PD_SD& saved, const PDWuGongData& art, int idx);
 
 }  // namespace personGrowth
