@@ -1,6 +1,10 @@
 // The small services of the upper world: duel permits, the beggar, the search of the three realms,
 // the sword wall, and the appraisal of the five elements.
 
+#include <algorithm>
+#include <cmath>
+
+#include "base/number.h"
 #include "base/type_of.h"
 #include "core/random.h"
 #include "interact/rules/node_rewards.h"
@@ -20,7 +24,8 @@ struct TownTerms : Record {
   int alms = 0;
   int searchesADay = 0, fewestStonesFound = 0, mostStonesFound = 0;
   int lowestAptitudeGain = 0, highestAptitudeGain = 0;  // percent of the person's aptitude
-  // How the appraiser's pillar reacts; an eighth of the person's aptitude comes on top.
+  // How the appraiser's pillar reacts to the lowest and the highest elements that the person can
+  // have; an eighth of his aptitude comes on top.
   int weakestReaction = 0, strongestReaction = 0;
   FIELDS(TownTerms, permitPrice, permitPriceStep, alms, searchesADay, fewestStonesFound,
          mostStonesFound, lowestAptitudeGain, highestAptitudeGain, weakestReaction,
@@ -110,19 +115,26 @@ void mendAppraisal(Seat& seat) {
   }
 }
 
-// The client takes the aptitudes from the reply. `avg_num` only chooses the appraiser's words: the
-// aptitudes begin where those end. 0 tells that it was done before.
+// The client takes the aptitudes from the reply. `avg_num` only chooses the appraiser's words:
+// their average on the scale of the reactions, since the aptitudes begin where that ends. 0 tells
+// that it was done before.
 WS_WH_JianDingRC appraiseElements(Call& c) {
   WS_WH_JianDingRC reply;
   M_PData& person = c.player();
   if (!person.m_oWH_D->m_oZZ_Dic.empty()) return reply;
+  const TownTerms& terms = townTerms();
+  const int lowest = aptitudeForElement(person.m_uX_ZhiZi, terms.lowestAptitudeGain);
+  const int highest = aptitudeForElement(person.m_uX_ZhiZi, terms.highestAptitudeGain);
+  double aboveLowest = 0;
   for (const Text& element : WuXingData::GI()->getWH_List()) {
-    const int percent =
-        chance::next(townTerms().lowestAptitudeGain, townTerms().highestAptitudeGain + 1);
-    person.m_oWH_D->m_oZZ_Dic.set(element, aptitudeForElement(person.m_uX_ZhiZi, percent));
+    const int percent = chance::next(terms.lowestAptitudeGain, terms.highestAptitudeGain + 1);
+    const int aptitude = aptitudeForElement(person.m_uX_ZhiZi, percent);
+    person.m_oWH_D->m_oZZ_Dic.set(element, aptitude);
+    aboveLowest += aptitude - lowest;
   }
   reply.m_oDicZZ = person.m_oWH_D->m_oZZ_Dic;
-  reply.avg_num = chance::next(townTerms().weakestReaction, townTerms().strongestReaction + 1) +
+  const double share = aboveLowest / reply.m_oDicZZ.count() / std::max(highest - lowest, 1);
+  reply.avg_num = toInt(std::lerp(terms.weakestReaction, terms.strongestReaction, share)) +
                   person.m_uX_ZhiZi / 8;
   c.report("鉴定五行");
   return reply;

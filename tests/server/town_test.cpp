@@ -1,3 +1,5 @@
+#include <set>
+
 #include "net/protocol/ancestor_messages.h"
 #include "net/protocol/growth_messages.h"
 #include "net/protocol/state_messages.h"
@@ -80,6 +82,27 @@ TEST_F(TownTest, TheAppraisalTellsEachElementOnceAndMakesNoneDearer) {
   restart();
   EXPECT_EQ(he.ask(kWH_JianDing)->avg_num, 0);
   seated(he, [&](Seat& seat) { EXPECT_EQ(seat.player().GetWH_ZZ("木"), first->m_oDicZZ["木"]); });
+}
+
+TEST_F(TownTest, TheAppraisersWordsFollowFromWhatHeHasMeasured) {
+  TestClient& he = play("甲");
+  std::set<std::pair<int, int>> appraisals;  // the sum of the elements, and the average told
+  for (int i = 0; i < 24; ++i) {
+    seated(he, [](Seat& seat) {
+      seat.player().m_uX_ZhiZi = 40;
+      seat.player().m_oWH_D->m_oZZ_Dic.clear();
+    });
+    const auto appraisal = he.ask(kWH_JianDing);
+    int sum = 0;
+    for (const auto& [element, aptitude] : appraisal->m_oDicZZ) sum += aptitude;
+    appraisals.emplace(sum, appraisal->avg_num);
+  }
+  int last = 0;
+  for (const auto& [sum, average] : appraisals) {
+    EXPECT_GE(average, last) << sum;
+    last = average;
+  }
+  EXPECT_LT(appraisals.begin()->second, last);
 }
 
 TEST_F(TownTest, WithoutADescendantThereIsNothingToTake) {
