@@ -2,11 +2,11 @@
 
 #include <algorithm>
 #include <chrono>
-#include <utility>
 
 #include "activities/task_system_ui.h"
 #include "base/log.h"
 #include "base/platform.h"
+#include "base/type_of.h"
 #include "battle/replays.h"
 #include "community/chat_history.h"
 #include "community/chat_win.h"
@@ -17,6 +17,7 @@
 #include "core/time_manage.h"
 #include "core/toast.h"
 #include "data/manage_save.h"
+#include "data/manage_setting.h"
 #include "data/ui_fun.h"
 #include "faction/city_m_ui_ma.h"
 #include "interact/character_manage.h"
@@ -42,26 +43,39 @@ std::chrono::steady_clock::time_point m_uPingDT;  // the connection's
 Text logText(const Text& s) { return getUILabelString(ChatWindow::getDefaltCol(), s); }
 Text logAmount(const Text& s) { return getUILabelString({0.98f, 1, 1, 1}, s); }
 
-// What auto practice has brought since the last lines about it.
-struct UntoldGrowth {
+// What auto practice has brought since the last lines about it. The settings keep it for each save,
+// since the player may leave before it is told.
+struct UntoldGrowth : Record {
   Dic<Text, double> byTrack = New;
   double byArray = 0;
   Dic<Text, Ptr<PD_SD_B_One>> companions = New;
-} untoldGrowth;
-ENDS_WITH(Save, untoldGrowth);
+  FIELDS(UntoldGrowth, byTrack, byArray, companions)
+};
 
-void noteGrowth(const WS_FreeGetPD_BaseRC& base) {
+// A save's start tells the worlds apart.
+Text keyOfUntoldGrowth(int start) {
+  return format("UntoldGrowth_{0}_{1}_{2}", Manage::m_sID, nameOf(ManageSave::getSDE()), start);
+}
+
+Ptr<UntoldGrowth> takeUntoldGrowth(const Text& key) {
+  const Text kept = MS::ManageSetting::GI().GetString(key);
+  if (!kept) return New;
+  MS::ManageSetting::GI().DeleteKey(key);
+  return G_Fun::getObFromJosn<UntoldGrowth>(kept);
+}
+
+void addGrowth(UntoldGrowth& growth, const WS_FreeGetPD_BaseRC& base) {
   if (base.m_sLast == "内功" || base.m_sLast == "心法") {
-    untoldGrowth.byTrack.need(base.m_sLast) += base.add;
+    growth.byTrack.need(base.m_sLast) += base.add;
   }
-  untoldGrowth.byArray += base.add4JLZ;
+  growth.byArray += base.add4JLZ;
   for (const Ptr<PD_SD_B_One>& one : base.list_dw_sd) {
     const Ptr<PD_SD> saved = one && one->n ? ManageSave::GI()->getPD_SD(one->n) : nullptr;
     if (!saved) continue;
     saved->m_body = one->b;
     saved->m_uXiuZhen = one->x;
-    untoldGrowth.companions.tryAdd(one->n, make<PD_SD_B_One>());
-    PD_SD_B_One& untold = *untoldGrowth.companions[one->n];
+    growth.companions.tryAdd(one->n, make<PD_SD_B_One>());
+    PD_SD_B_One& untold = *growth.companions[one->n];
     untold.add_b += std::max(0.0, one->add_b);
     untold.add_x += std::max(0.0, one->add_x);
   }
@@ -117,14 +131,17 @@ void applyBaseData(const WS_FreeGetPD_BaseRC& base, Occasion occasion) {
   TimeManage::GI().SetTime4Free(base.start, base.now);
   self->setBodyExp(base.b);
   self->setXiuZhenExp(base.x);
-  noteGrowth(base);
-  if (occasion == Occasion::NewDay) return;
-  const UntoldGrowth growth = std::exchange(untoldGrowth, {});
+  const Text key = keyOfUntoldGrowth(base.start);
+  const Ptr<UntoldGrowth> growth = takeUntoldGrowth(key);
+  addGrowth(*growth, base);
+  if (occasion == Occasion::NewDay) {
+    return MS::ManageSetting::GI().SetString(key, G_Fun::getObToJosn(growth));
+  }
   if (base.fullJJ == 1) {
     ChatWindow::addText(XiuLianJingJie::GI()->getFullString(base.m_sLast != "心法"));
   }
   const Text lines =
-      (base.fullJJ == 0 ? linesAboutPlayer(growth) : Text("")) + linesAboutCompanions(growth);
+      (base.fullJJ == 0 ? linesAboutPlayer(*growth) : Text("")) + linesAboutCompanions(*growth);
   if (lines) ChatWindow::addText(lines);
 }
 

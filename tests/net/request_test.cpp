@@ -161,8 +161,7 @@ TEST_F(Requests, BeginANewDayWithoutAWordAndTellItsGrowthLater) {
 
   answers[kFreeGetPD_Base.id] = R"({"isSuc":true,"add":1,"m_sLast":"心法",
       "list_dw_sd":[{"n":"阿青","add_x":1}]})";
-  ManageWS::WS_FlushSeverInfo();
-  run(0.1f);
+  enter();  // he has left, and comes back
   EXPECT_PRED_FORMAT2(IsSubstring,
                       "你获得了 5.00 炼体经验。\n在上次自动修炼期间，你获得了 1.00 修真经验。\n"
                       "阿青 获得了 3.00 修真经验。",
