@@ -40,7 +40,7 @@ void WuGongOneClick::setD(const Ptr<PDWuGongData>& d, const Ptr<M_PData>& pd, co
   if (const auto e = ME::ManageExplains::GI()->getExplainByName(m_sName)) {
     shown = itemText::coloured(e->showColor, shown);
     itemText::showTile(*m_oTile, *e);
-    m_oEffectL->setText(split(e->getAddKV(d->lsLV, pd->m_uXinJing, -1, pd).trim(), "\n").get(0));
+    m_oEffectL->setText(itemText::firstLine(e->getAddKV(d->lsLV, pd->m_uXinJing, -1, pd)));
   }
   m_oNameL->setText(shown);
   const auto level = XiuLianWuGong::GI()->getDByLV(std::min(d->lsLV, kShownLevels), true);

@@ -54,10 +54,11 @@ Ptr<TaoZhuangShowD> set(const Ptr<GoodsInfoData>& gi, const explainsData& e,
   return shown;
 }
 
+Text firstLine(const Text& s) { return split(s.trim(), "\n").get(0); }
+
 Text summary(const explainsData& e, const Ptr<GoodsInfoData>& gi, bool isWorn) {
   Text s = e.type ? e.type : Text("");
-  Text effect = gi ? gi->getAddKeyV_S(e.name, 1) : e.getAddKV(1, 0, 1);
-  effect = split(effect.trim(), "\n").get(0);
+  const Text effect = firstLine(gi ? gi->getAddKeyV_S(e.name) : e.getAddKV(1, 0));
   if (effect) s += (s ? " · " : "") + effect;
   return isWorn ? s + " · [6FB79B]已装备[-]" : s;
 }

@@ -15,6 +15,8 @@ Text maker(const GoodsInfoData& gi, bool withRealm);
 // nothing to tell.
 Ptr<TaoZhuangShowD> set(const Ptr<GoodsInfoData>& gi, const explainsData& e,
                         const Ptr<M_PData>& holder);
+// The first line that has words: an art's text may begin with an empty one.
+Text firstLine(const Text& s);
 // One line below an item's name: its kind, what it does, and whether it is worn.
 Text summary(const explainsData& e, const Ptr<GoodsInfoData>& gi, bool isWorn);
 // The colour of an item's name as markup around a text.

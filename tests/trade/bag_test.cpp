@@ -59,6 +59,7 @@ TEST_F(Goods, EverythingOfTheFirstChapterDoesWhatItsTextSays) {
       act(Kind::卸下, e->name);
     } else if (explainsData::isArt(e->type)) {
       if (me->getWGData(e->name) || e->name == "五行诀") continue;
+      EXPECT_TRUE(inBag(e->name)->m_oSubL->text().has(" · ")) << "no effect is told";
       act(Kind::学习, e->name);
       ASSERT_TRUE(me->getWGData(e->name));
       EXPECT_NE(me->getWGData(e->name)->idx, -1);

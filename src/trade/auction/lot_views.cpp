@@ -26,7 +26,7 @@ void PM_OneGidDetail::setGID(const Ptr<GoodsInfoData>& gid) {
   if (m_lv) m_lv->setText(e->preLV_S(gid->lv));
   if (m_TZ) m_TZ->setText(gid->TZ_N ? gid->getSubTZ() : e->getPM_Type());
   if (m_oAddKV) {
-    const Text attributes = gid->getAddKeyV_S(gid->Name, 4, true);
+    const Text attributes = gid->getAddKeyV_S(gid->Name, 4, true).trim();
     m_oAddKV->setText(attributes ? attributes : Text("无"));
   }
 }
@@ -57,7 +57,7 @@ void PM_BuyOne::Init(const Ptr<PaiMaiMsgC>& lot, bool isSame) {
   showName(*listing.gid, *e);
   m_oLS->setText(listing.num < 2 ? toText(listing.max_m)
                                  : format("{0}({1})", listing.max_m, listing.num));
-  const Text attribute = listing.gid->getAddKeyV_S(listing.name, 1, false);
+  const Text attribute = itemText::firstLine(listing.gid->getAddKeyV_S(listing.name));
   if (isSame) return showAttributes(attribute);
 
   const auctionRules::Stage stage = auctionRules::getJP_S(listing);
@@ -72,7 +72,7 @@ void PM_GZ_One::Init(const Ptr<PaiMaiMsgC>& lot, const Text& seller) {
   const Ptr<explainsData> e = auctionRules::describe(lot);
   const PaiMaiC& listing = *lot->pm_c;
   showName(*listing.gid, *e);
-  showAttributes(listing.gid->getAddKeyV_S(listing.name, 1, false));
+  showAttributes(itemText::firstLine(listing.gid->getAddKeyV_S(listing.name)));
   m_oLS->setText(toText(listing.max_m));
   m_oMaiJiaL->setText(seller);
 }
