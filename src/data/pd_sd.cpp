@@ -121,7 +121,10 @@ void PD_SD::addWG(const Text& type, const Text& n) {
   if (m_dicWG.has(type)) return;
   Text name;
   int lv;
-  if (readArtText(n, name, lv)) m_dicWG.add(type, make<PDWuGongData>(name, lv, -1, -1));
+  if (!readArtText(n, name, lv)) return;
+  const auto art = make<PDWuGongData>(name, lv, -1, -1);
+  if (const auto known = m_dicNameWG.get(name)) art->exp = known->exp;
+  m_dicWG.add(type, art);
 }
 
 Ptr<PDWuGongData> PD_SD::getWG_Name(const Text& s) {

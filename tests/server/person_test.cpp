@@ -6,6 +6,7 @@
 #include "net/protocol/goods_messages.h"
 #include "net/protocol/growth_messages.h"
 #include "net/protocol/state_messages.h"
+#include "progression/rules/person_growth.h"
 #include "progression/rules/wu_xing_data.h"
 #include "server/accounts/rename.h"
 #include "server/battle/fights.h"
@@ -144,6 +145,17 @@ TEST_F(PersonTest, ACompanionsArtGoesIntoTheChosenPlaceAndKeepsIt) {
   present("回春针");
   EXPECT_EQ(places(), "界碑撞-10 回马枪") << "it has no place, and waits";
   EXPECT_TRUE(person("乙")->getWGData("回春针") && person("乙")->getWGData("指尖火"));
+}
+
+TEST_F(PersonTest, ACompanionWhoComesBackHasHisPractice) {
+  seated(*he, [](Seat& seat) {
+    const auto art = make<PDWuGongData>("指尖火", 1, -1, -1);
+    art->exp = 14;
+    personGrowth::takeUpArt(*seat.save().m_dicPD_SD["乙"], *art, 1);
+    seat.player().SubDW(-1, "乙");
+    seat.player().AddDW("1", -1, "乙");
+  });
+  EXPECT_EQ(person("乙")->getWGData("指尖火")->exp, 14);
 }
 
 TEST_F(PersonTest, SetsOnlyAnOwnedArtIntoASlotOfItsKind) {
