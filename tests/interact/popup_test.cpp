@@ -215,6 +215,7 @@ TEST_F(Popups, NothingIsTakenForNothing) {
       popups().RemoveAllCharacterWin();
     }
   }
+  EXPECT_FALSE(wasTold("同伴")) << "he has no companions";
 
   player().m_uPD_NowMP = 1;
   const double copper = player().m_uTongQian;

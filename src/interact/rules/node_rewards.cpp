@@ -107,6 +107,7 @@ Text objectionToHealing(const Booking& b) {
 
 // Strangers are healed as well, but nobody pays for them.
 Text objectionToHealingOthers(const Booking& b) {
+  if (b.pd.getAryDW().empty()) return objectionToHealing(b);
   for (const Ptr<PDDuiWuData>& member : b.pd.getAryDW()) {
     const Ptr<M_PData> one = member->getPD();
     if (one && cultivation::isWeakened(*one)) return {};
@@ -261,7 +262,7 @@ List<Text> objectionsToGains(M_PData& pd, const MC_ActionOne_D& node, const Text
     if (reward.word == "行动力" && toInt(reward.amount) <= 0) continue;
     const Text why = objectionTo({reward, pd, {}});
     if (!why) return {};
-    objections.add(why);
+    if (!objections.has(why)) objections.add(why);
   }
   return hasPrice(node) && node.posTo.empty() ? objections : List<Text>();
 }
