@@ -56,7 +56,10 @@ void setUpFrame() {
       UNIQUE (kind, account, key));
     CREATE INDEX jobs_by_time ON jobs (due))",
                    "ALTER TABLE accounts ADD COLUMN created_address TEXT;"
-                   "UPDATE accounts SET created_address = login_address"});
+                   "UPDATE accounts SET created_address = login_address",
+                   // 0 searches left used to be left out; now that means 1.
+                   "UPDATE records SET json = json_insert(json, '$.times', 0)"
+                   " WHERE name = 'DB_YJ_CreateRole' AND json_valid(json)"});
   onJob("midnight", [](const Job& job) {
     schedule(midnightAfter(now()), job);
     hooks::atMidnight();
