@@ -1,7 +1,6 @@
 #include "server/persons/companion_goods.h"
 
 #include "data/game_tools.h"
-#include "data/manage_explains.h"
 #include "net/protocol/state_messages.h"
 #include "progression/rules/person_growth.h"
 #include "server/call.h"

@@ -3,7 +3,6 @@
 #include <ctime>
 
 #include "community/chat_lines.h"
-#include "core/session.h"
 #include "core/toast.h"
 #include "core/tools.h"
 #include "data/ui_fun.h"
