@@ -47,9 +47,10 @@ shared_days() {
   done
 }
 
-# Scripts that break the connection or the server on purpose are no place to start from.
+# Scripts that break the connection or the server on purpose, or push what the server doesn't have,
+# are no place to start from.
 mapfile -t scripts < <(grep -l '^enter ' "$folder"/*.play |
-  xargs -d '\n' grep -LE '^(realtime|errors allowed|server (fault|stop|kill)|gate|identity)')
+  xargs -d '\n' grep -LE '^(realtime|errors allowed|server (fault|stop|kill|push)|gate|identity)')
 
 # Prints SCRIPT up to a tap outside its blocks, chosen by NUMBER, and the monkeys' lines.
 takeover() {
