@@ -92,6 +92,7 @@ WS_FreeFB_SaoDangRC sweepTrial(Call& c, const WS_FreeFB_SaoDangC& ask) {
     reply.ws_d = New;
     describeTraining(c, *reply.ws_d);
   } else {
+    // The window offers as many as there are points. Who has fewer reads what is missing.
     const int most = std::max(trialNumbers().mostSweeps, c.player().getXingDongLi());
     const int times = bag::checkedCount(ask.sd_times, most);
     chargeSweeps(c, row, times);
