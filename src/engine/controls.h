@@ -30,6 +30,10 @@ class Button : public Component {
   bool held_ = false, sinking_ = false;
 };
 
+// Where the mark lies that shows which part of a list or text is in sight, at the right edge of a
+// view whose middle is 0. Empty when all can be seen. `value`: 0 at the start, 1 at the end.
+Rect scrollMark(float edge, float height, float hidden, float value);
+
 // Moves what is below it inside its clip rectangle: momentum, spring back at the ends, wheel.
 // Rows stand at explicit places. The area itself and every touch area below it can be dragged.
 class ScrollView : public Component {
@@ -64,6 +68,7 @@ class ScrollView : public Component {
   void setContentBounds(const Rect& content);
   // 0 at the start, 1 at the end.
   float scrollValue() const;
+  Rect mark() const;
   // Takes a drag that began elsewhere, as if it had begun here.
   void drag(Vec2 distance);
   void dragEnd();
@@ -87,6 +92,7 @@ class ScrollView : public Component {
   Rect range() const;
   Vec2 inRange(Vec2 offset) const;
 
+  bool byMark_ = false;  // the finger has taken hold of the mark, and moves that
   Vec2 offset_, speed_, dragged_, target_;
   Motion motion_ = Rest;
   int locked_ = -1;
@@ -236,6 +242,7 @@ class TextList : public Component {
   void clear();
   float scrollValue() const;  // 0: the oldest line, 1: the newest
   void setScrollValue(float v);
+  Rect mark() const;
   int count() const { return lines_.count(); }
   const List<Text>& lines() const { return lines_; }
   // The link under the last touch; empty when there is none.

@@ -12,6 +12,7 @@ constexpr float kWheelStep = 110;  // units that a step of the wheel moves
 constexpr float kSpringBack = 14;
 constexpr float kBeyondEnd = 0.45f;  // part of a drag that counts where the content has ended
 constexpr float kFling = 60;         // units a second below which a release means "stay here"
+constexpr float kMarkWidth = 4, kShortestMark = 40, kMarkReach = 14;
 
 float approach(float strength, float seconds) { return 1 - std::exp(-strength * seconds); }
 
@@ -22,6 +23,12 @@ float snapped(float v) {
 }
 
 }  // namespace
+
+Rect scrollMark(float edge, float height, float hidden, float value) {
+  if (hidden < 1) return {};
+  const float length = std::max(height * height / (height + hidden), kShortestMark);
+  return {edge - kMarkWidth, height / 2 - length - (height - length) * value, kMarkWidth, length};
+}
 
 void ScrollView::onCreate() {
   Panel* panel = object()->getOrAdd<Panel>();
@@ -131,6 +138,11 @@ float ScrollView::scrollValue() const {
   return way > 0 ? std::clamp(gone / way, 0.f, 1.f) : 0;
 }
 
+Rect ScrollView::mark() const {
+  return movement == Vertical ? scrollMark(width / 2, height, range().height, scrollValue())
+                              : Rect{};
+}
+
 bool ScrollView::wantsDrag(Vec2 direction) const {
   bool across = std::fabs(direction.x) > std::fabs(direction.y);
   if (movement == Vertical && across) return false;
@@ -145,13 +157,17 @@ void ScrollView::drag(Vec2 distance) {
     motion_ = Dragged;
     speed_ = dragged_ = {};
     locked_ = -1;
+    const Vec2 began = object()->toLocal(touch::last()) - distance;
+    byMark_ = mark().height > 0 && mark().inset(-kMarkReach).contains(began);
   }
+  if (byMark_) distance.y *= -range().height / (height - mark().height);
   if (lockDirection && locked_ < 0 && !(distance == Vec2{})) {
     locked_ = std::fabs(distance.x) >= std::fabs(distance.y) ? Horizontal : Vertical;
   }
   if (movement == Vertical || locked_ == Vertical) distance.x = 0;
   if (movement == Horizontal || locked_ == Horizontal) distance.y = 0;
   Vec2 next = offset_ + distance, inside = inRange(next);
+  if (byMark_) next = inside;
   if (next.x != inside.x) next.x -= distance.x * (1 - kBeyondEnd);
   if (next.y != inside.y) next.y -= distance.y * (1 - kBeyondEnd);
   dragged_ = dragged_ + distance;
@@ -163,7 +179,7 @@ void ScrollView::dragEnd() {
   if (motion_ != Dragged) return;
   motion_ = Glide;
   friction_ = kGlideFriction;
-  if (!momentum || std::hypot(speed_.x, speed_.y) < kFling) speed_ = {};
+  if (!momentum || byMark_ || std::hypot(speed_.x, speed_.y) < kFling) speed_ = {};
   onDragFinished.call();
   if (motion_ != Glide) return;  // a listener sent it somewhere
   if (pageSize > 0) {

@@ -86,6 +86,9 @@ float TextList::scrollValue() const {
   return h > 0 ? 1 - fromEnd_ / h : 1;
 }
 
+// Beside the text, which is as wide as the view.
+Rect TextList::mark() const { return scrollMark(width / 2 + 8, height, hidden(), scrollValue()); }
+
 void TextList::setScrollValue(float v) {
   fromEnd_ = (1 - std::clamp(v, 0.f, 1.f)) * hidden();
   show();

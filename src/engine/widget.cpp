@@ -4,6 +4,7 @@
 
 #include "engine/camera.h"
 #include "engine/clock.h"
+#include "engine/controls.h"
 #include "engine/draw/canvas.h"
 #include "engine/draw/look.h"
 #include "engine/screen.h"
@@ -11,6 +12,7 @@
 
 namespace {
 
+constexpr float kMarkRadius = 2;  // of the mark at the edge of a list
 constexpr float kSunkBy = 0.03f, kDimmedTo = 0.45f;
 
 struct Corners {
@@ -96,7 +98,13 @@ void drawObject(Canvas& canvas, const Object* object, Vec2 shift) {
   } else {
     for (Object* child : inDrawingOrder(object)) drawObject(canvas, child, object->contentShift);
   }
-  if (clip) canvas.popClip();
+  if (clip) {
+    canvas.popClip();
+    const ScrollView* list = object->get<ScrollView>();
+    const TextList* lines = object->get<TextList>();
+    const Rect mark = list ? list->mark() : lines ? lines->mark() : Rect{};
+    canvas.fillRounded(mark, kMarkRadius, palette::quiet);
+  }
   canvas.pop();
 }
 

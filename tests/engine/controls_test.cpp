@@ -21,6 +21,8 @@ class ControlsTest : public Stage {
 
 TEST_F(ControlsTest, AListFollowsTheFingerGlidesOnAndStopsAtItsEnd) {
   ScrollView* view = list(20);
+  EXPECT_FLOAT_EQ(view->mark().top(), 200);
+  EXPECT_FLOAT_EQ(view->mark().height, 80) << "a fifth is in sight";
   int moved = 0, stopped = 0;
   view->onDragged.add([&] { moved++; });
   view->onStopped.add([&] { stopped++; });
@@ -39,6 +41,14 @@ TEST_F(ControlsTest, AListFollowsTheFingerGlidesOnAndStopsAtItsEnd) {
   run(3);
   EXPECT_FLOAT_EQ(view->offset().y, 1600);
   EXPECT_FLOAT_EQ(view->scrollValue(), 1);
+  EXPECT_FLOAT_EQ(view->mark().y, -200);
+  // Who pulls the mark up moves the view up, and no further than to its start.
+  drag({148, -190}, {148, 200}, 4);
+  EXPECT_EQ(view->offset().y, 0);
+  // Below the mark the list is dragged as anywhere else.
+  drag({148, -190}, {148, -90}, 4);
+  EXPECT_GT(view->offset().y, 50);
+  view->setOffset({0, 1600});
   // Beyond the end it gives way only a little, and comes back.
   touch::down({0, -150});
   touch::move({0, 150});
@@ -77,6 +87,7 @@ TEST_F(ControlsTest, ATouchOnAGlidingListStopsItAndClicksNothing) {
 TEST_F(ControlsTest, ShortContentStaysAndARebuiltListKeepsItsPlace) {
   ScrollView* few = list(3);
   EXPECT_FALSE(few->wantsDrag({0, 1}));
+  EXPECT_EQ(few->mark().height, 0);
   Scene::GI().clear();
   ScrollView* view = list(20);
   view->setOffset({0, 900});
