@@ -11,6 +11,12 @@
 #include "engine/script.h"
 #include "engine/services.h"
 
+namespace {
+
+constexpr Uint32 kSecondClose = 600;  // ms within which it belongs to a double click
+
+}  // namespace
+
 bool Window::open(const AppOptions& options) {
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
   // A click on a window behind others means what it points at.
@@ -145,7 +151,10 @@ void Window::handle(const SDL_Event& e) {
       if (e.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) followSize();
       if (e.window.event == SDL_WINDOWEVENT_EXPOSED) canvas_->refresh();
       if (e.window.event == SDL_WINDOWEVENT_FOCUS_LOST) touch::cancel();
-      if (e.window.event == SDL_WINDOWEVENT_CLOSE && mayClose()) close();
+      if (e.window.event == SDL_WINDOWEVENT_CLOSE) {
+        const Uint32 before = std::exchange(askedToClose_, e.window.timestamp);
+        if (askedToClose_ - before > kSecondClose && mayClose()) close();
+      }
       break;
     case SDL_MOUSEBUTTONDOWN:
       if (e.button.button == SDL_BUTTON_LEFT) touch::down(place(e.button.x, e.button.y));

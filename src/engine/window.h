@@ -34,6 +34,7 @@ class Window {
   Vec2 place(int x, int y) const;
 
   static inline bool closing_ = false;
+  Uint32 askedToClose_ = 0;    // when the window's own button was last clicked
   bool wasMaximized_ = false;  // before it filled the screen
   bool composed_ = false;      // by an input method, since the last key that it left to the game
   SDL_Window* window_ = nullptr;
