@@ -119,14 +119,15 @@ class TextInput : public Component {
   // What the keyboard or an input method sends to the focused field.
   static void type(const Text& text);
   static void compose(const Text& text);  // not yet confirmed
-  static void key(
-      const Text& key);  // "backspace", "delete", "left", "right", "home", "end", "enter"
+  // "backspace", "delete", "left", "right", "home", "end", "enter", "tab", "all"
+  static void key(const Text& key);
   static TextInput* focused();
   // Where the caret stands in the scene: an input method opens its list there.
   static Rect caretPlace();
 
   void onCreate() override;
   void onClick() override;
+  void onDoubleClick() override { key("all"); }
   void onUpdate() override;
   void onDisable() override { setFocus(false); }
   COMPONENT(TextInput, placeholder, limit, filter, secret, value_)
@@ -135,8 +136,11 @@ class TextInput : public Component {
   // Whether a character with this first byte may stand between two parts of the value.
   bool fits(char c, std::string_view before, std::string_view after) const;
   void edit(const Text& value, int caret);
+  // The field after this one, of those beside it.
+  TextInput* next();
   void show();
   Text value_ = "", composing_;
+  bool chosen_ = false;  // the whole text: what is typed takes its place
   int caret_ = 0;
   float back_ = 0;  // how far a long text has moved to the left
   Ref<Label> label_;

@@ -60,6 +60,7 @@ void TextInput::setFocus(bool on) {
   if (on == hasFocus()) return;
   TextInput* before = focused();
   focusedInput = on ? this : nullptr;
+  chosen_ = false;
   if (on && before) before->show();
   composing_ = nullptr;
   show();
@@ -91,9 +92,10 @@ void TextInput::type(const Text& text) {
   if (!input) return;
   input->composing_ = nullptr;
   // Character by character, so that of a long paste everything that fits is taken.
-  const Text after = input->value_.sub(input->caret_);
-  std::string before = input->value_.sub(0, input->caret_).str();
-  int length = input->value_.length(), caret = input->caret_;
+  const Text kept = input->chosen_ ? Text("") : input->value_;
+  int length = kept.length(), caret = std::min(input->caret_, length);
+  const Text after = kept.sub(caret);
+  std::string before = kept.sub(0, caret).str();
   const std::string& typed = text.str();
   for (size_t at = 0, end = 0; at < typed.size(); at = end) {
     if (input->limit > 0 && length >= input->limit) break;
@@ -102,15 +104,24 @@ void TextInput::type(const Text& text) {
     before.append(typed, at, end - at);
     length++, caret++;
   }
-  input->edit(Text(before) + after, caret);
+  if (length > kept.length()) input->chosen_ = false;
+  if (!input->chosen_) input->edit(Text(before) + after, caret);
   input->show();
 }
 
 void TextInput::compose(const Text& text) {
   if (TextInput* input = focused()) {
+    if (text && std::exchange(input->chosen_, false)) input->edit("", 0);
     input->composing_ = text;
     input->show();
   }
+}
+
+TextInput* TextInput::next() {
+  std::vector<TextInput*> fields = object()->parent()->all<TextInput>(false);
+  std::erase_if(fields, [](const TextInput* one) { return !one->enabled; });
+  const auto self = std::find(fields.begin(), fields.end(), this);
+  return self + 1 < fields.end() ? self[1] : fields[0];
 }
 
 void TextInput::key(const Text& key) {
@@ -118,7 +129,10 @@ void TextInput::key(const Text& key) {
   if (!input || !input->composing_.empty()) return;
   const Text& value = input->value_;
   int& caret = input->caret_;
-  if (key == "backspace" && caret > 0) {
+  const bool wasChosen = std::exchange(input->chosen_, key == "all" && !value.empty());
+  if (wasChosen && (key == "backspace" || key == "delete")) {
+    input->edit("", 0);
+  } else if (key == "backspace" && caret > 0) {
     input->edit(value.sub(0, caret - 1) + value.sub(caret), caret - 1);
   } else if (key == "delete" && caret < value.length()) {
     input->edit(value.sub(0, caret) + value.sub(caret + 1), caret);
@@ -127,13 +141,18 @@ void TextInput::key(const Text& key) {
     input->setFocus(false);
     self->submitted.call();
     return;
+  } else if (key == "tab") {
+    if (TextInput* next = input->next(); next != input) {
+      next->setFocus(true);
+      return TextInput::key("all");
+    }
   } else if (key == "left") {
     caret = std::max(0, caret - 1);
   } else if (key == "right") {
     caret = std::min(value.length(), caret + 1);
   } else if (key == "home") {
     caret = 0;
-  } else if (key == "end") {
+  } else if (key == "end" || key == "all") {
     caret = value.length();
   }
   input->show();
@@ -149,6 +168,7 @@ void TextInput::onClick() {
   const TextStyle style{.size = label_->size, .bold = label_->bold, .markup = false};
   const auto widthOf = [&](int n) { return TextLayout(value_.sub(0, n).str(), style).width(); };
   // The nearer side of the character that was touched.
+  chosen_ = false;
   caret_ = value_.length();
   for (int first = 0; !secret && first < caret_;) {
     const int middle = (first + caret_) / 2;
@@ -195,9 +215,11 @@ void TextInput::show() {
   const float y = label_->object()->position().y;
   label_->object()->setX(start - back_);
   mark_->object()->setPosition({start - back_ + at + 1, y});
-  // What isn't confirmed yet is underlined.
-  const float from = TextLayout(text.sub(0, caret_).str(), style).width();
-  line_->setSize(at - from, 2);
-  line_->object()->setPosition({start - back_ + from, y - label_->size * 0.6f});
-  line_->object()->setActive(focus && !composing_.empty());
+  // What isn't confirmed yet is underlined; a text that is chosen has a ground.
+  const float from = chosen_ ? 0 : TextLayout(text.sub(0, caret_).str(), style).width();
+  const float height = chosen_ ? label_->size * 1.2f : 2;
+  line_->setSize(chosen_ ? label_->printedWidth() : at - from, height);
+  line_->alpha = chosen_ ? 0.3f : 1;
+  line_->object()->setPosition({start - back_ + from, y - label_->size * 0.6f + height - 2});
+  line_->object()->setActive(focus && (chosen_ || !composing_.empty()));
 }

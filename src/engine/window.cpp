@@ -108,13 +108,14 @@ void Window::key(const SDL_KeyboardEvent& e) {
     if (!e.repeat) setFull(!full);
   } else if (TextInput* input = TextInput::focused()) {
     static const std::pair<SDL_Keycode, const char*> kKeys[] = {
-        {SDLK_BACKSPACE, "backspace"}, {SDLK_DELETE, "delete"}, {SDLK_LEFT, "left"},
-        {SDLK_RIGHT, "right"},         {SDLK_HOME, "home"},     {SDLK_END, "end"},
-        {SDLK_RETURN, "enter"},        {SDLK_KP_ENTER, "enter"}};
+        {SDLK_BACKSPACE, "backspace"}, {SDLK_DELETE, "delete"},  {SDLK_LEFT, "left"},
+        {SDLK_RIGHT, "right"},         {SDLK_HOME, "home"},      {SDLK_END, "end"},
+        {SDLK_RETURN, "enter"},        {SDLK_KP_ENTER, "enter"}, {SDLK_TAB, "tab"}};
     for (const auto& [code, name] : kKeys) {
       if (k == code) return TextInput::key(name);
     }
     if (k == SDLK_ESCAPE) input->setFocus(false);
+    if (control && k == SDLK_a) TextInput::key("all");
     if (control && k == SDLK_v) TextInput::type(platform::clipboard());
     if (control && k == SDLK_c && !input->secret) platform::setClipboard(input->value());
   } else if (k == SDLK_ESCAPE && !e.repeat) {

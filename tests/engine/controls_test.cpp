@@ -212,6 +212,19 @@ TEST_F(ControlsTest, TheCaretMovesAndAWordThatIsBeingComposedIsNotYetTheValue) {
   TextInput::key("enter");
   EXPECT_EQ(submitted, 1);
   EXPECT_FALSE(input->hasFocus());
+  auto* other = box("other field", {0, 100}, 300, 56)->add<TextInput>();
+  input->setFocus(true);
+  TextInput::key("tab");
+  EXPECT_TRUE(other->hasFocus());
+  TextInput::key("tab");
+  EXPECT_TRUE(input->hasFocus());
+  TextInput::type("地");
+  EXPECT_EQ(input->value(), "地") << "what is typed takes the place of a chosen text";
+  TextInput::key("home");
+  TextInput::key("all");
+  TextInput::type("地");
+  TextInput::type("玄");
+  EXPECT_EQ(input->value(), "地玄") << "also of the same one";
   // A touch elsewhere takes the focus away.
   tap({0, 0});
   tap({0, 300});

@@ -79,7 +79,10 @@ void StartMenu::bindLogin() {
   m_oAppStoreLogin->setCB([this] { AppStoreLogin(); });
   m_oAutoLogin->changed.add([this] { Check(); });
   m_oAutoLogin->object()->find("caption")->need<BtnC>().setCB([this] { m_oAutoLogin->onClick(); });
-  accountInput->submitted.add([this] { m_oPwdInput->setFocus(true); });
+  accountInput->submitted.add([this] {
+    m_oPwdInput->setFocus(true);
+    TextInput::key("all");
+  });
   m_oPwdInput->submitted.add([this] { m_oLoginUserClick->OnClick(); });
   nicknameInput->submitted.add([this] { nicknameButton->OnClick(); });
 }
