@@ -193,7 +193,8 @@ bool goBack(Object* object) {
   if (std::any_of(children.rbegin(), children.rend(), goBack)) return true;
   if (const TouchArea* area = areaOf(object)) {
     const Rect place = area->worldBounds(), seen = place.common(Camera::view());
-    const Rect whole = Rect::around(0, 0, screen::width(), screen::height());
+    // An anchored cover may fall short by a rounding error.
+    const Rect whole = Rect::around(0, 0, screen::width() - 2, screen::height() - 2);
     const bool isSeen = seen.width > 0 && seen.height > 0;
     if (area->esc && isSeen && !isOff(*object)) click(object);
     if ((area->esc && isSeen) || place.common(whole) == whole) return true;

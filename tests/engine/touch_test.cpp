@@ -199,7 +199,8 @@ TEST_F(TouchTest, WhatIsSeenInTheSamePlaceAsBeforeIsClickedTwice) {
 TEST_F(TouchTest, EscClicksTheTopmostButtonForIt) {
   ear("below", {0, 0}, 50)->object()->get<TouchArea>()->esc = true;
   Object* window = Object::create("window");
-  window->add<TouchArea>()->size = {4000, 4000};
+  // Anchors can leave a cover short by a rounding error.
+  window->add<TouchArea>()->size = {screen::width() - 0.1f, screen::height()};
   EXPECT_TRUE(touch::back());  // the window has none, and covers the one below
   EXPECT_EQ(Ear::heard, "");
   ear("close", {300, 600}, 50, window)->object()->get<TouchArea>()->esc = true;
