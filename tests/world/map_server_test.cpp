@@ -2,8 +2,6 @@
 #include "data/manage_explains.h"
 #include "interact/character_win.h"
 #include "net/protocol/ws_enum.h"
-#include "ui/main_screen/time_end_click.h"
-#include "ui/ui_manage.h"
 #include "world/exploration.h"
 #include "world/grub_manage.h"
 #include "world/npc_button.h"
@@ -136,9 +134,7 @@ TEST_F(MapServer, LetsTheTurnsOfAPersonsInstancePass) {
   EXPECT_EQ(TimeManage::GI().getTimeD()->getNum(), 4);
   EXPECT_EQ(asked, "WS_F_PDFB_PassRound {}\n");
   reply = R"({"isSuc":true})";
-  UIManage::GI()->ShowDayEnd();  // an answer so late that the night has come back
   EXPECT_EQ(passTurn(), 5);
-  EXPECT_FALSE(UIManage::GI()->m_oParent->below<TimeEndClick>());
   EXPECT_EQ(TimeManage::GI().getTimeD()->getNum(), 5);
   EXPECT_EQ(here(), "x_1_y_0");
   instances.remove("8");

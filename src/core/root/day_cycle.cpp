@@ -13,7 +13,6 @@
 #include "progression/xiu_lian_manage.h"
 #include "story/rules/day_event_data.h"
 #include "ui/chat_window.h"
-#include "ui/main_screen/time_end_click.h"
 #include "ui/main_screen/top_bar.h"
 #include "ui/ui_manage.h"
 #include "world/explore_manage.h"
@@ -57,7 +56,6 @@ void closeDay() {
 
 // The server has let the turn pass. Until then the day goes on: a refusal changes nothing.
 void passTurn(const WS_F_PDFB_PassRoundRC& reply) {
-  TimeEndClick::dismiss();  // it comes back when the answer is late
   closeDay();
   TimeManage::GI().DayEndLogic();
   if (Ref<Manage> root = Manage::GI()) root->RunPosTo(reply.dicFB_Run, false);
@@ -66,15 +64,7 @@ void passTurn(const WS_F_PDFB_PassRoundRC& reply) {
 }
 
 const bool endsDay = TimeManage::endDay.set([] {
-  if (personInstance()) {
-    // Not after a refusal, which tells the player to leave, nor over the question about a lost
-    // line: the night would cover both.
-    const auto returnToNight = [] {
-      const Ref<XiuLianManage> points = XiuLianManage::GI();
-      if (points && personInstance() && Manage::GetIsConnected()) points->CheckXDL(true);
-    };
-    return request(kF_PDFB_PassRound, {}, &passTurn, {.unanswered = returnToNight});
-  }
+  if (personInstance()) return request(kF_PDFB_PassRound, {}, &passTurn);
   closeDay();
   TimeManage::GI().DayEndLogic();
   ManageSave::GI()->Save(true);

@@ -64,12 +64,6 @@ void TimeEndClick::endDay() {
   }
 }
 
-void TimeEndClick::dismiss() {
-  const Ref<UIManage> ui = UIManage::GI();
-  TimeEndClick* night = ui ? ui->m_oParent->below<TimeEndClick>() : nullptr;
-  if (night && !night->isClick) night->object()->destroy();
-}
-
 void TimeEndClick::hideEnd() {
   endDay();
   object()->alpha = 0;  // the morning comes without the night's words

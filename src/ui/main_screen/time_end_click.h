@@ -11,8 +11,6 @@ class TimeEndClick : public Component {
   void onClick() override;
   // Ends the day and saves it, once.
   void endDay();
-  // Takes away a night that nobody has tapped yet.
-  static void dismiss();
   COMPONENT(TimeEndClick, time)
 
  private:
