@@ -15,6 +15,7 @@
 #include "net/protocol/duel_messages.h"
 #include "net/protocol/ranking_messages.h"
 #include "net/request.h"
+#include "progression/rules/tribulation.h"
 #include "progression/xiu_lian_manage.h"
 #include "world/ask_from_cell.h"
 #include "world/explore_manage.h"
@@ -110,6 +111,7 @@ void WS_FreeFB_StartBattle(const Text& fromID, const Text& toID, bool isFastBatt
   ask.isUseDJD = XiuLianManage::isUseDuJieDan();
   ask.isFastBattle = isFastBattle;
   const auto started = [](const WS_FreeFB_StartBattleRC& reply) {
+    if (tribulation::isPart(Manage::m_uChapterPart)) XiuLianManage::endPreparation();  // taken
     const Ptr<MB_RecData> rec = readNestedRecord<MB_RecData>(reply.recData);
     if (rec) rec->sFuBenToID = reply.to_id;
     show(rec);

@@ -45,13 +45,13 @@ class XiuLianManage : public Component {
   // The reward for an invitation.
   void LingQuYaoQingMa();
   // Offers to use the pills that help against the next tribulation. Whoever has agreed stays
-  // prepared, also over a lost connection, until he has left his tribulation.
+  // prepared, also over a lost connection, until it strikes.
   void ChaKanDJD();
   void UseDuJieDan();
   static bool isUseDuJieDan();
   // Ends the preparation if the tribulation was lost or the pills are gone.
   static void forgetUsedPills();
-  // Ends it when the save leaves its tribulation, however that went.
+  // Ends it when the fight has begun, or the save leaves its tribulation.
   static void endPreparation();
   // Asks whether the player wants to ascend to the upper world; `FS_OK` runs when he confirms.
   void FeiSheng();
