@@ -227,12 +227,16 @@ TEST_F(Popups, NothingIsTakenForNothing) {
   const Ptr<M_PData> friendOfHis = ManagePerson::GI()->getPDByName("阿飞");
   player().AddDW(-1, true, friendOfHis->fullName);
   friendOfHis->m_uPD_NowHP = 1;
+  const Ptr<PD_SD> saved = New;
+  saved->nowSD_HP = 1;
+  ManageSave::GI()->SD->m_dicPD_SD.set(friendOfHis->fullName, saved);
   popups().RemoveAllCharacterWin();
   press(meet(R"("1":{"id":"1","costName":["铜钱"],"costNum":[100],"rewardNum":[1,1],
                      "rewardName":["恢复气血","恢复他人气血"]})"),
         0);
   EXPECT_EQ(player().m_uTongQian, copper - 200) << "a companion's wounds are worth it";
   EXPECT_EQ(friendOfHis->m_uPD_NowHP, -1);
+  EXPECT_EQ(saved->nowSD_HP, -1);
 }
 
 TEST_F(Popups, TheExactPriceIsEnough) {
