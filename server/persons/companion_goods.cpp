@@ -38,7 +38,8 @@ std::optional<int> placeFor(const M_PData& pd, const Text& type) {
   if (type == "内功" || type == "心法") return personGrowth::innerSlotOf(type);
   if (const Ptr<PDWuGongData> used = artInUse(pd, type)) return used->idx;
   for (const int place : {ownPlaceOf(type), 1 - ownPlaceOf(type)}) {
-    if (pd.getWG(true, place).empty()) return place;
+    const auto there = pd.getWG(true, place);
+    if (there.empty() || there[0]->lsName == "普攻") return place;
   }
   return std::nullopt;
 }

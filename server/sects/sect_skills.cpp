@@ -62,7 +62,7 @@ WS_ZM_YanXiRC chooseStudy(Call& c, const WS_ZM_YanXiC& ask) {
 // He keeps fighting with the arts that he has; a new one waits to be taken up.
 void teachCompanion(Call& c, const Ptr<PD_SD>& companion, const Text& art, int lv) {
   if (lv > 0) personGrowth::raiseArt(*companion, art);
-  else companion->m_dicNameWG.set(art, make<PDWuGongData>(art, 1, -1, -1));
+  else personGrowth::storeArt(*companion, PDWuGongData(art, 1, -1, -1));
   companionGoods::pushPerson(c, companion);
 }
 

@@ -51,6 +51,7 @@ class GoodsTest : public ServerTest {
       friend_->n = "阿乙";
       friend_->m_body = friend_->m_uXiuZhen = 100;
       friend_->wg1 = "顺手一砖";
+      friend_->wg2 = "普攻";
       seat.save().m_dicPD_SD.set(friend_->n, friend_);
     });
   }
@@ -242,6 +243,9 @@ TEST_F(GoodsTest, ACompanionTakesGiftsAndHandsPiecesBack) {
   EXPECT_EQ(pupil->getWGData("回马枪")->lsLV, 2);
   EXPECT_EQ(pupil->getWGData("回马枪")->exp, 3 * 14 - 27);
   EXPECT_FALSE(pupil->getWGData("顺手一砖"));
+  give("指尖火", 1);
+  EXPECT_EQ(trade(赠送, "指尖火", "阿乙"), "");
+  EXPECT_EQ(pushedPerson()->wg2, "指尖火") << "the basic attack leaves its place free";
   give("回马枪碎片", 99);
   EXPECT_EQ(trade(赠送, "回马枪碎片", "阿乙", 99), "");
   EXPECT_EQ(has("回马枪碎片"), 7) << "the art has reached its highest level";

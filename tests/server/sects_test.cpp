@@ -312,11 +312,19 @@ TEST_F(Sects, ACompanionLearnsOnlyArtsAndComesByAPush) {
   ASSERT_TRUE(he.ask(kFreeJoinDW, R"({"n":"杜板凳","a_id":"42450_邀请"})")->isSuc);
   seated(he, [](Seat& seat) { seat.save().m_dicPD_SD["杜板凳"]->m_body = 0; });
   refusal(he, kZM_XueXi, ask);
-  seated(he, [](Seat& seat) { seat.save().m_dicPD_SD["杜板凳"]->m_body = 3000; });
+  seated(he, [](Seat& seat) {
+    PD_SD& pupil = *seat.save().m_dicPD_SD["杜板凳"];
+    pupil.m_body = 3000;
+    const auto forgotten = make<PDWuGongData>("藤杖点名", 3, -1, -1);
+    forgotten->exp = 9;
+    pupil.m_dicWG.set("武技", forgotten);
+  });
   refusal(he, kZM_XueXi, R"({"name":"种植","pd_name":"杜板凳"})");
   for (int lv = 1; lv <= 2; ++lv) {
     ASSERT_TRUE(he.ask(kZM_XueXi, ask)->isSuc);
-    EXPECT_EQ(he.pushes(kFreePD_SD_Flush)[0]->l_sd[0]->toPD()->getWGData("藤杖点名")->lsLV, lv);
+    const auto pupil = he.pushes(kFreePD_SD_Flush)[0]->l_sd[0]->toPD();
+    EXPECT_EQ(pupil->getWGData("藤杖点名")->lsLV, lv);
+    EXPECT_EQ(pupil->getWGData("藤杖点名")->exp, 0);
   }
   EXPECT_EQ(countOf(he, "灵石"), 1000 - 150 - 60);
   seated(he, [](Seat& seat) { EXPECT_EQ(sectLessons::levelOf(seat.player(), "藤杖点名"), 0); });
