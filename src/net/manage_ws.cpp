@@ -85,6 +85,7 @@ void addGrowth(UntoldGrowth& growth, const WS_FreeGetPD_BaseRC& base) {
 Text linesAboutPlayer(const UntoldGrowth& growth) {
   Text lines = "";
   for (const auto& [track, sum] : growth.byTrack) {
+    if (sum < 0.01) continue;
     lines += logText("在上次自动修炼期间，你获得了 ") + logAmount(format("{0:N2}", sum)) +
              getUILabelString(UI_Fun::cyan, track == "内功" ? " 炼体经验。" : " 修真经验。") + "\n";
   }

@@ -140,6 +140,11 @@ TEST_F(Requests, TellTheGrowthSinceTheLastVisit) {
   EXPECT_EQ(ManageSave::GI()->getPD_SD("阿青")->m_body, 9);
   EXPECT_EQ(TimeManage::GI().getTimeD()->getNum(), 2);
 
+  answers[kFreeGetPD_Base.id] = R"({"isSuc":true,"add":0.004,"m_sLast":"心法"})";
+  ManageWS::WS_FlushSeverInfo();
+  run(0.1f);
+  EXPECT_EQ(narrated().find("修真经验"), std::string::npos) << "nothing worth telling";
+
   answers[kFreeGetPD_Base.id] = "{}";
   ManageWS::WS_FlushSeverInfo();
   run(0.1f);
