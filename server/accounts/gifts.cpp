@@ -48,7 +48,7 @@ void needAncestorForGift(const Call& c) {
 
 void signIn(Call& c) {
   needAncestorForGift(c);
-  c.daily("sign-in").use(1, "今天已经签到过了，明天再来。");
+  c.daily("sign-in").use(1, "今天已经签到过了，零点以后再来。");
   const int day = c.accountRecord<GiftClaims>().signIns++ % signInDays().count();
   const Dic<Text, int>& goods = signInDays()[day]->goods;
   for (const auto& [name, count] : goods) c.give(name, count);

@@ -32,7 +32,7 @@ void redeemInviteCode(Call& c, const WS_UseYQM_AdsC& ask) {
   const GiftNumbers& n = numbers<GiftNumbers>("gifts");
   if (sqlRow("SELECT 1 FROM invited WHERE account = ?", c.id())) refuse("你已经填写过邀请码了。");
   if (ask.yqm < kLowestInviteCode || ask.yqm >= kInviteCodesEnd) refuse("邀请码是6个数字。");
-  c.daily("invite tries").use(n.inviteTriesPerDay, "今天试得太多了，明天再来。");
+  c.daily("invite tries").use(n.inviteTriesPerDay, "今天试得太多了，零点以后再来。");
   const int inviter = ownerOfInviteCode(ask.yqm);
   if (inviter == 0) return c.failAndCommit("没有这个邀请码。");
   if (inviter == c.id()) refuse("不可以填写自己的邀请码。");

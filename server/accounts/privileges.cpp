@@ -87,7 +87,7 @@ void takeScore(Account& account, int count) {
 void countVideo(Account& account) {
   if (!isTest()) refuse("本服务器不放广告。");
   account.daily("videos").use(kVideosPerDay,
-                              format("每天最多看{0}次广告，明天再来。", kVideosPerDay));
+                              format("每天最多看{0}次广告，零点以后再来。", kVideosPerDay));
 }
 
 }  // namespace server::privileges

@@ -81,7 +81,7 @@ WS_FreeHD_TiaoZhan_ListRC listOpponents(Call& c) {
 
 void challengeOpponent(Call& c, const WS_FreeHD_TiaoZhanC& ask) {
   const Challenger& own = c.accountRecord<Challenger>();
-  c.daily(kChallengeName).use(1, "今天已经挑战过了，明天再来。");
+  c.daily(kChallengeName).use(1, "今天已经挑战过了，零点以后再来。");
   if (own.day != today() || !own.opponents.has(ask.id)) refuse("此人不在你今天的挑战名单上。");
   versus::start(
       {.left = c.id(), .right = ask.id, .type = MB_RecTypeE::PK, .outcome = kChallengeName});

@@ -56,7 +56,7 @@ void claim(Call& c, const WS_EC_GetLS_C& ask) {
   double& side = isAuction ? store.auction : store.jade;
   if (side < 1) refuse("没有可以领取的灵石。");
   const int stones = isAuction ? claimableToday(c) : toInt(side);
-  if (stones == 0) refuse("今日的额度已经领完，明天再来。");
+  if (stones == 0) refuse("今日的额度已经领完，零点以后再来。");
   if (isAuction) takenToday(c).add(stones);
   side -= stones;
   // Bound ones come last.

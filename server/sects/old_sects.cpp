@@ -113,7 +113,7 @@ void leaveOldSect(Call& c) {
 
 void bowToOldMaster(Call& c) {
   const ZM_NPC_OneD& sect = needOldSect(c);
-  c.dailyOfSave("bows").use(1, "今天已经请过安了，明天再来。");
+  c.dailyOfSave("bows").use(1, "今天已经请过安了，零点以后再来。");
   const int friendship = friendshipWithPost(c, ZM_CS::kMaster);
   Dic<Text, int> goods;
   for (const Ptr<BowGift>& gift : oldSectNumbers().bowGifts) {

@@ -105,7 +105,8 @@ const List<Text>& wayOfferOfToday(Call& c) {
 
 void needWayOpen(Call& c) {
   if (wayOf(c).art.empty()) refuse("请先选择要参悟的功法。");
-  if (wayWins(c).left(wayNumbers().winsPerDay) == 0) refuse("今日的天道已经参悟完了，明天再来。");
+  if (wayWins(c).left(wayNumbers().winsPerDay) == 0)
+    refuse("今日的天道已经参悟完了，零点以后再来。");
 }
 
 WS_TD_GetRC describeWay(Call& c, const WS_TD_GetC& ask) {

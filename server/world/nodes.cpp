@@ -106,7 +106,7 @@ void checkNode(const NodeRun& run) {
   const MC_ActionOne_D& node = *run.path.to;
   const M_PData& pd = run.c.player();
   if (node.isUnRepeatReward && isHomeMap()) {
-    if (runsToday(run.c, node).used() > 0) refuse("今天已经做过，明天再来。");
+    if (runsToday(run.c, node).used() > 0) refuse("今天已经做过，零点以后再来。");
   } else if (const Text why = objectionToRepeating(node)) {
     refuse(why);
   }

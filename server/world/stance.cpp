@@ -44,7 +44,7 @@ Ptr<M_PData> strangerAt(Call& c, const Text& nodeId) {
 }
 
 void useTodaysTry(Call& c, const Text& action, const Text& person) {
-  c.daily(action + " " + person).use(1, "今天已经" + action + "过此人，明天再来。");
+  c.daily(action + " " + person).use(1, "今天已经" + action + "过此人，零点以后再来。");
 }
 
 bool rollsUnder(const ShowTagExplain& rate) { return G_Fun::getIsRandIn(toInt(rate.num), 100); }

@@ -54,7 +54,7 @@ Ptr<JingJieOneData> stageOfFloor(int floor) {
 void needTowerOpen(Call& c) {
   bag::needAncestor(c);
   if (!stageOfFloor(towerFloor(c))) refuse("你已登上塔顶，上面只有风了。");
-  if (towerLosses(c).used() > 1) refuse("今日的挑战机会已经用完，明天再来。");
+  if (towerLosses(c).used() > 1) refuse("今日的挑战机会已经用完，零点以后再来。");
 }
 
 // A floor's demon matches a player of its stage. His equipment grows with the first stages.

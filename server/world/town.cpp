@@ -52,7 +52,7 @@ int buyDuelPermit(Call& c, bool isCheck) {
 
 int giveAlms(Call& c, bool isCheck) {
   Limit given = c.daily("alms");
-  if (given.left(1) == 0) refuse("他捂住了碗：今天够了，明天再来。");
+  if (given.left(1) == 0) refuse("他捂住了碗：今天够了，零点以后再来。");
   if (const Text why = objectionToStance(c.player(), 1)) refuse(why);
   if (isCheck) return townTerms().alms;
   given.add();

@@ -146,7 +146,7 @@ TEST_F(ServerNodes, TheUpperWorldPaysOnceACalendarDay) {
   EXPECT_TRUE(he.ask(kFreeFB_RunOne, clouds)->isSuc);
   seated(he, [](Seat&) { ManageSave::GI()->DayEnd(); });  // a round of a trial
   pass(midnightAfter(now()) - now() - 1);
-  EXPECT_EQ(refusal(he, kFreeFB_RunOne, clouds), "今天已经做过，明天再来。");
+  EXPECT_EQ(refusal(he, kFreeFB_RunOne, clouds), "今天已经做过，零点以后再来。");
   pass(1);
   EXPECT_TRUE(he.ask(kFreeFB_RunOne, clouds)->isSuc);
 }

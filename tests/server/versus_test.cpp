@@ -144,7 +144,7 @@ TEST_F(Versus, ChallengesOneOfThreeAboveHimOnceADay) {
   fightItOut();
   EXPECT_EQ(points(he), 5);
   EXPECT_EQ(refusal(he, kFreeHD_TiaoZhan, withId("id", list[0]->pd_id)),
-            "今天已经挑战过了，明天再来。");
+            "今天已经挑战过了，零点以后再来。");
 
   pass(6 * 7 * kDay);
   he.ask(kFreeHD_GetZDL_Rank);
