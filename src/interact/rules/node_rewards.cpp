@@ -65,9 +65,7 @@ void healOthers(Booking&) {
   for (const auto& [id, pd] : ManagePerson::GI()->getRunningPD()) {
     if (!pd->m_bIsPlayer) healFully(*pd);
   }
-  for (const auto& [name, saved] : ManageSave::GI()->SD->m_dicPD_SD) {
-    saved->nowSD_HP = saved->nowSD_MP = -1;
-  }
+  cultivation::healSavedPersons();
 }
 
 void bookExperience(Booking& b, JJEnum track) {

@@ -130,14 +130,18 @@ Text objectionToRest(M_PData& pd) {
   return "你的状态已是最佳";
 }
 
+void healSavedPersons() {
+  for (const auto& [name, saved] : ManageSave::GI()->SD->m_dicPD_SD) {
+    saved->nowSD_HP = saved->nowSD_MP = -1;
+  }
+}
+
 void healEverybody(M_PData& pd) {
   pd.m_uPD_NowHP = pd.m_uPD_NowMP = -1;
   for (const Ptr<PDDuiWuData>& member : pd.getAryDW()) {
     if (const Ptr<M_PData> one = member->getPD()) one->m_uPD_NowHP = one->m_uPD_NowMP = -1;
   }
-  for (const auto& [name, saved] : ManageSave::GI()->SD->m_dicPD_SD) {
-    saved->nowSD_HP = saved->nowSD_MP = -1;
-  }
+  healSavedPersons();
 }
 
 }  // namespace cultivation

@@ -54,6 +54,8 @@ void explainHour(const M_PData& pd, const Text& kind, const Ptr<ShowTagExplain>&
 bool isWeakened(M_PData& pd);
 // Why a rest would do nothing; none when it helps the person or somebody in his party.
 Text objectionToRest(M_PData& pd);
+// Heals the others that the current save keeps.
+void healSavedPersons();
 // Heals the person, his party and everybody in the current save.
 void healEverybody(M_PData& pd);
 
