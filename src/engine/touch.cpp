@@ -16,6 +16,7 @@ constexpr float kDragAfter = 14;  // units a finger may tremble and still click
 constexpr float kSlip = 60;       // the same where nothing can be dragged
 constexpr float kFar = 1000;      // a drag that is surely one
 constexpr double kDoubleClick = 0.35;
+constexpr int kMostMissed = 3;  // presses that begin the wait anew: who goes on tapping is heard
 
 // An object and the texts that it showed.
 struct Seen {
@@ -34,7 +35,9 @@ struct Click {
   std::vector<Seen> seen;  // who was clicked, and all above him
   Vec2 place;
   double time = -1;
-  bool isSecond = false;  // of a double click
+  int count = 0;         // of quick clicks on one spot
+  int missed = 0;        // presses that came too soon after it
+  double answered = -1;  // when a server's answer to it came
   bool isRenewed = false;
 } lastClick;
 
@@ -160,6 +163,12 @@ bool isOff(const Object& object) {
   return button && !button->usable;
 }
 
+// Whether a touch at this place comes at once after that time, on the spot of the last click.
+bool isQuick(Vec2 world, double since) {
+  const Vec2 way = world - lastClick.place;
+  return gameClock::real() - since < kDoubleClick && std::hypot(way.x, way.y) < kDragAfter;
+}
+
 void click(Object* object) {
   tell(object, "The click", [](Component& c) { c.onClick(); });
 }
@@ -178,13 +187,14 @@ void release(bool mayClick) {
   pointer.pressed = pointer.dragged = nullptr;
   if (!mayClick || dragged || !pointer.mayClick || !pressed || !pressed->activeInTree()) return;
   if (isOff(*pressed)) return;
-  const double now = gameClock::real();
-  const bool isSecond = !lastClick.isSecond && now - lastClick.time < kDoubleClick &&
-                        lastClick.seen.front().object == pressed;
-  lastClick = {{}, pointer.start, now, isSecond};
+  const bool isNext =
+      isQuick(pointer.start, lastClick.time) && lastClick.seen.front().object == pressed;
+  const int count = isNext ? lastClick.count + 1 : 1;
+  lastClick = {.place = pointer.start, .time = gameClock::real(), .count = count};
   for (Object* o = pressed.get(); o; o = o->parent()) lastClick.seen.push_back({o, textsOf(*o)});
   click(pressed.get());
-  if (isSecond) tell(pressed.get(), "The double click", [](Component& c) { c.onDoubleClick(); });
+  if (count % 2 == 0)
+    tell(pressed.get(), "The double click", [](Component& c) { c.onDoubleClick(); });
 }
 
 // Looks for what Esc means, from the topmost object down. True when the search is over.
@@ -222,6 +232,9 @@ Vec2 touch::lastOnScreen() { return screen::toPixels(Camera::toScreen(pointer.la
 // A press that is too soon counts once it drags.
 bool touch::isDown() { return pointer.down && (pointer.mayClick || pointer.dragging); }
 Object* touch::pressed() { return pointer.pressed.get(); }
+Vec2 touch::start() { return pointer.start; }
+Object* touch::dragged() { return pointer.dragged.get(); }
+int touch::clicks() { return lastClick.count; }
 
 Object* touch::under(Vec2 world) {
   Object* top = nullptr;
@@ -249,6 +262,8 @@ void touch::down(Vec2 world) {
   if (!pointer.enabled) return;
   pointer.down = true;
   pointer.mayClick = !isTooSoon(world);
+  if (!pointer.mayClick && (lastClick.isRenewed || lastClick.missed++ < kMostMissed))
+    lastClick.time = gameClock::real();
   pointer.dragging = false;
   pointer.dragged = nullptr;
   pointer.pressed = under(world);
@@ -261,11 +276,10 @@ void touch::down(Vec2 world) {
 }
 
 void touch::renewClicked() { lastClick.isRenewed = true; }
+void touch::answerClicked() { lastClick.answered = gameClock::real(); }
 
 bool touch::isTooSoon(Vec2 world) {
-  const Vec2 way = world - lastClick.place;
-  if (gameClock::real() - lastClick.time >= kDoubleClick || std::hypot(way.x, way.y) >= kDragAfter)
-    return false;
+  if (!isQuick(world, std::max(lastClick.time, lastClick.answered))) return false;
   if (lastClick.isRenewed) return true;
   const Object* object = under(world);
   return object && hasComeSince(*object);

@@ -23,6 +23,11 @@ bool enabled();
 Vec2 last();
 Vec2 lastOnScreen();
 bool isDown();
+// Where the present press began, and who follows its drag: the pressed object or one above it.
+Vec2 start();
+Object* dragged();
+// Which of the quick clicks on one spot the last one was: the second makes a double click.
+int clicks();
 // The object that is being pressed, and the topmost one under a point of the scene.
 Object* pressed();
 Object* under(Vec2 world);
@@ -44,6 +49,8 @@ void wheel(Vec2 world, float steps);
 bool back();
 // What was clicked last means something else from now on, as if it had just come under the finger.
 void renewClicked();
+// A server has answered the last click: what that brings under the finger has just come, too.
+void answerClicked();
 // Whether a press there is too soon after a click to be meant for what it would touch.
 bool isTooSoon(Vec2 world);
 

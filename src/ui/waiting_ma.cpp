@@ -1,6 +1,7 @@
 #include "ui/waiting_ma.h"
 
 #include "engine/clock.h"
+#include "engine/touch.h"
 #include "ui/ui_manage.h"
 
 void WaitingMa::SetIsCreate(bool b) {
@@ -36,6 +37,7 @@ void WaitingMa::TimeOver() {
 
 void WaitingMa::end() {
   if (!isRemove) return;
+  touch::answerClicked();
   if (m_sWaitingMa == this) m_sWaitingMa = nullptr;
   object()->destroy();
 }

@@ -143,13 +143,39 @@ TEST_F(TouchTest, TheSecondClickOfTwoMissesAButtonThatMeansSomethingElseByThen) 
 TEST_F(TouchTest, TheSecondClickOfTwoMissesWhatTheFirstHasOpened) {
   ear("shop", {0, 0}, 50);
   clickTwice([] { ear("question", {0, 0}, 50); });
-  EXPECT_EQ(Ear::heard, "shop:down shop:up shop:click ");
   run(0.2f);
+  clickTwice([] {});  // so do a third and a fourth
+  EXPECT_EQ(Ear::heard, "shop:down shop:up shop:click ");
+  run(0.4f);
   Ear::heard.clear();
   clickTwice([] {});
   EXPECT_EQ(Ear::heard,
             "question:down question:up question:click "
             "question:down question:up question:click question:double ");
+}
+
+TEST_F(TouchTest, WhoGoesOnTappingIsHeardUnlessAPriceHasRisen) {
+  for (const bool isDearer : {false, true}) {
+    run(1);
+    ear("points", {0, 0}, 50);
+    clickTwice([&] {
+      ear("night", {0, 0}, 50);
+      if (isDearer) touch::renewClicked();
+    });
+    Ear::heard.clear();
+    for (int i = 0; i < 4; ++i) clickTwice([] {});
+    EXPECT_EQ(Text(Ear::heard).has("night:click"), !isDearer);
+  }
+}
+
+TEST_F(TouchTest, AClickMissesWhatALateAnswerHasJustBrought) {
+  ear("buy", {0, 0}, 50);
+  tap({0, 0});
+  run(2);
+  ear("question", {0, 0}, 50);
+  touch::answerClicked();
+  clickTwice([] {});
+  EXPECT_EQ(Ear::heard, "buy:down buy:up buy:click ");
 }
 
 TEST_F(TouchTest, WhatIsSeenInTheSamePlaceAsBeforeIsClickedTwice) {
