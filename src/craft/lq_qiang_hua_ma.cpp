@@ -90,6 +90,7 @@ void LQ_QiangHuaMa::initDF() {
 }
 
 void LQ_QiangHuaMa::QH() {
+  touch::renewClicked();  // the next level costs more
   WS_FreeLS_QiangHuaC ask;
   ask.n = m_sName;
   const auto refresh = [self = Ref(this)] {

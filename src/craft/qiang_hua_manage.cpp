@@ -4,6 +4,7 @@
 #include "craft/rules/crafting.h"
 #include "data/explains_data.h"
 #include "data/ui_fun.h"
+#include "engine/touch.h"
 #include "persons/rules/manage_person.h"
 #include "trade/bag_l_click.h"
 #include "ui/chat_window.h"
@@ -21,6 +22,7 @@ void QiangHuaManage::QiangHua(const Text& s) {
   const double price = crafting::smithsPrice(item->lv);
   player->saveTongQian(player->m_uTongQian - price);
   ++item->lv;
+  touch::renewClicked();  // the next level costs far more
   const Ptr<explainsData> e = item->toED(worn->lsName, false);
   const Text name = e ? e->name : worn->lsName;
   showToast(name + item->getLV_S() + "，再强化需" + toText(crafting::smithsPrice(item->lv)) +

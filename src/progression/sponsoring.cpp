@@ -2,6 +2,7 @@
 #include "core/root/manage.h"
 #include "core/time_manage.h"
 #include "core/toast.h"
+#include "engine/touch.h"
 #include "interact/character_win.h"
 #include "net/protocol/companion_messages.h"
 #include "net/request.h"
@@ -41,6 +42,7 @@ void XiuLianManage::ZhiZhuXiuZhen(const Text& s) { sponsor(s, JJEnum::修真); }
 void XiuLianManage::ZhiZhuLianTi(const Text& s) { sponsor(s, JJEnum::炼体); }
 
 void XiuLianManage::sponsor(const Text& s, JJEnum e) {
+  touch::renewClicked();  // the next time costs more
   if (Manage::isStory()) return ZZ_PD(s, e);
   WS_FreeZZDW_C ask;
   ask.n = s;

@@ -7,6 +7,7 @@
 #include "data/manage_explains.h"
 #include "data/manage_save.h"
 #include "data/manage_wu_gong.h"
+#include "engine/touch.h"
 #include "net/protocol/gift_messages.h"
 #include "net/protocol/goods_messages.h"
 #include "net/request.h"
@@ -205,6 +206,7 @@ void MarketOneClick::tradeOnline(Kind type, const explainsData& e) const {
   } else if (type == Kind::出售 && art && art->br_lv >= 2) {
     UIManage::GI()->ShowConfirmWin("你确定要出售1个" + name + "吗？", send);
   } else {
+    if (!e.isDieJia) touch::renewClicked();  // a double click trades one art or piece
     send();
   }
 }
