@@ -113,14 +113,16 @@ class TextInput : public Component {
   Listeners<> changed, submitted;
 
   const Text& value() const { return value_; }
+  Text chosen() const;  // by mouse or keys: what is typed takes its place
   void setValue(const Text& value);
   void setFocus(bool on);
   bool hasFocus() const { return focused() == this; }
   // What the keyboard or an input method sends to the focused field.
   static void type(const Text& text);
   static void compose(const Text& text);  // not yet confirmed
-  // "backspace", "delete", "left", "right", "home", "end", "enter", "tab", "all"
-  static void key(const Text& key);
+  // "backspace", "delete", "left", "right", "home", "end", "enter", "tab", "all". With `chooses`
+  // the caret chooses what it passes.
+  static void key(const Text& key, bool chooses = false);
   static TextInput* focused();
   // Where the caret stands in the scene: an input method opens its list there.
   static Rect caretPlace();
@@ -128,6 +130,9 @@ class TextInput : public Component {
   void onCreate() override;
   void onClick() override;
   void onDoubleClick() override { key("all"); }
+  bool wantsDrag(Vec2 way) const override;
+  void onDrag(Vec2 distance) override;
+  void onDragEnd() override { isChoosing_ = false; }
   void onUpdate() override;
   void onDisable() override { setFocus(false); }
   COMPONENT(TextInput, placeholder, limit, filter, secret, value_)
@@ -136,13 +141,16 @@ class TextInput : public Component {
   // Whether a character with this first byte may stand between two parts of the value.
   bool fits(char c, std::string_view before, std::string_view after) const;
   void edit(const Text& value, int caret);
+  void removeChosen();
+  // Where the caret goes for a point of the scene.
+  int caretAt(Vec2 point) const;
   // The field after this one, of those beside it.
   TextInput* next();
   void show();
   Text value_ = "", composing_;
-  bool chosen_ = false;  // the whole text: what is typed takes its place
-  int caret_ = 0;
-  float back_ = 0;  // how far a long text has moved to the left
+  int caret_ = 0, anchor_ = 0;  // what lies between them is chosen
+  bool isChoosing_ = false;     // by a drag
+  float back_ = 0;              // how far a long text has moved to the left
   Ref<Label> label_;
   Ref<Widget> mark_, line_;  // the caret; the line below what is being composed
 };

@@ -44,14 +44,14 @@ void TextInput::onCreate() {
   line->pivot = {0, 1};
   line_ = line;
   if (value_.isNone()) value_ = "";
-  caret_ = value_.length();
+  caret_ = anchor_ = value_.length();
   show();
 }
 
 void TextInput::setValue(const Text& value) {
   value_ = value.isNone() ? Text("") : value;
   if (limit > 0) value_ = value_.sub(0, limit);
-  caret_ = value_.length();
+  caret_ = anchor_ = value_.length();
   composing_ = nullptr;
   show();
 }
@@ -60,7 +60,7 @@ void TextInput::setFocus(bool on) {
   if (on == hasFocus()) return;
   TextInput* before = focused();
   focusedInput = on ? this : nullptr;
-  chosen_ = false;
+  anchor_ = caret_;
   if (on && before) before->show();
   composing_ = nullptr;
   show();
@@ -80,11 +80,20 @@ bool TextInput::fits(char c, std::string_view before, std::string_view after) co
 }
 
 void TextInput::edit(const Text& value, int caret) {
-  if (value == value_) return;
+  const bool isNew = value != value_;
   value_ = value;
-  caret_ = std::clamp(caret, 0, value_.length());
+  caret_ = anchor_ = std::clamp(caret, 0, value_.length());
   show();
-  changed.call();
+  if (isNew) changed.call();
+}
+
+Text TextInput::chosen() const {
+  return value_.sub(std::min(caret_, anchor_), std::abs(caret_ - anchor_));
+}
+
+void TextInput::removeChosen() {
+  const auto [from, to] = std::minmax({caret_, anchor_});
+  edit(value_.sub(0, from) + value_.sub(to), from);
 }
 
 void TextInput::type(const Text& text) {
@@ -92,26 +101,25 @@ void TextInput::type(const Text& text) {
   if (!input) return;
   input->composing_ = nullptr;
   // Character by character, so that of a long paste everything that fits is taken.
-  const Text kept = input->chosen_ ? Text("") : input->value_;
-  int length = kept.length(), caret = std::min(input->caret_, length);
-  const Text after = kept.sub(caret);
-  std::string before = kept.sub(0, caret).str();
+  const auto [from, to] = std::minmax({input->caret_, input->anchor_});
+  const Text after = input->value_.sub(to);
+  std::string before = input->value_.sub(0, from).str();
+  int caret = from;
   const std::string& typed = text.str();
   for (size_t at = 0, end = 0; at < typed.size(); at = end) {
-    if (input->limit > 0 && length >= input->limit) break;
+    if (input->limit > 0 && caret + after.length() >= input->limit) break;
     for (end = at + 1; end < typed.size() && (typed[end] & 0xC0) == 0x80;) end++;
     if (!input->fits(typed[at], before, after)) continue;
     before.append(typed, at, end - at);
-    length++, caret++;
+    caret++;
   }
-  if (length > kept.length()) input->chosen_ = false;
-  if (!input->chosen_) input->edit(Text(before) + after, caret);
-  input->show();
+  if (caret > from) input->edit(Text(before) + after, caret);
+  else input->show();
 }
 
 void TextInput::compose(const Text& text) {
   if (TextInput* input = focused()) {
-    if (text && std::exchange(input->chosen_, false)) input->edit("", 0);
+    if (text) input->removeChosen();
     input->composing_ = text;
     input->show();
   }
@@ -124,37 +132,38 @@ TextInput* TextInput::next() {
   return self + 1 < fields.end() ? self[1] : fields[0];
 }
 
-void TextInput::key(const Text& key) {
+void TextInput::key(const Text& key, bool chooses) {
   TextInput* input = focused();
   if (!input || !input->composing_.empty()) return;
   const Text& value = input->value_;
+  const auto [from, to] = std::minmax({input->caret_, input->anchor_});
+  const bool hasChosen = from < to;
   int& caret = input->caret_;
-  const bool wasChosen = std::exchange(input->chosen_, key == "all" && !value.empty());
-  if (wasChosen && (key == "backspace" || key == "delete")) {
-    input->edit("", 0);
-  } else if (key == "backspace" && caret > 0) {
-    input->edit(value.sub(0, caret - 1) + value.sub(caret), caret - 1);
-  } else if (key == "delete" && caret < value.length()) {
-    input->edit(value.sub(0, caret) + value.sub(caret + 1), caret);
-  } else if (key == "enter") {
+  if (key == "backspace" || key == "delete") {
+    if (hasChosen) return input->removeChosen();
+    const int first = key == "delete" ? caret : caret - 1;
+    if (first < 0) return;
+    return input->edit(value.sub(0, first) + value.sub(first + 1), first);
+  }
+  if (key == "enter") {
     Ref<TextInput> self = input;
     input->setFocus(false);
     self->submitted.call();
     return;
-  } else if (key == "tab") {
+  }
+  if (key == "tab") {
     if (TextInput* next = input->next(); next != input) {
       next->setFocus(true);
-      return TextInput::key("all");
+      TextInput::key("all");
     }
-  } else if (key == "left") {
-    caret = std::max(0, caret - 1);
-  } else if (key == "right") {
-    caret = std::min(value.length(), caret + 1);
-  } else if (key == "home") {
-    caret = 0;
-  } else if (key == "end" || key == "all") {
-    caret = value.length();
+    return;
   }
+  if (key == "left") caret = hasChosen && !chooses ? from : std::max(0, caret - 1);
+  if (key == "right") caret = hasChosen && !chooses ? to : std::min(value.length(), caret + 1);
+  if (key == "home") caret = 0;
+  if (key == "end" || key == "all") caret = value.length();
+  if (key == "all") input->anchor_ = 0;
+  else if (!chooses) input->anchor_ = caret;
   input->show();
 }
 
@@ -163,19 +172,39 @@ Rect TextInput::caretPlace() {
   return input && input->mark_ ? input->mark_->worldBounds() : Rect{};
 }
 
-void TextInput::onClick() {
-  const float x = object()->toLocal(touch::last()).x - label_->object()->position().x;
+int TextInput::caretAt(Vec2 point) const {
+  const float x = object()->toLocal(point).x - label_->object()->position().x;
   const TextStyle style{.size = label_->size, .bold = label_->bold, .markup = false};
-  const auto widthOf = [&](int n) { return TextLayout(value_.sub(0, n).str(), style).width(); };
+  const Text& shown = label_->text();
+  const auto widthOf = [&](int n) { return TextLayout(shown.sub(0, n).str(), style).width(); };
   // The nearer side of the character that was touched.
-  chosen_ = false;
-  caret_ = value_.length();
-  for (int first = 0; !secret && first < caret_;) {
-    const int middle = (first + caret_) / 2;
+  int caret = value_.length();
+  for (int first = 0; first < caret;) {
+    const int middle = (first + caret) / 2;
     if (widthOf(middle) + widthOf(middle + 1) < 2 * x) first = middle + 1;
-    else caret_ = middle;
+    else caret = middle;
   }
+  return caret;
+}
+
+void TextInput::onClick() {
+  if (hasFocus() && touch::clicks() > 2) return;  // after a double click all stays chosen
+  caret_ = anchor_ = caretAt(touch::last());
   setFocus(true);
+  show();
+}
+
+bool TextInput::wantsDrag(Vec2 way) const {
+  return !value_.empty() && std::fabs(way.x) > std::fabs(way.y);
+}
+
+void TextInput::onDrag(Vec2) {
+  if (touch::dragged() != object()) return;  // a list above follows the finger
+  if (!std::exchange(isChoosing_, true)) {
+    caret_ = anchor_ = caretAt(touch::start());
+    setFocus(true);
+  }
+  caret_ = caretAt(touch::last());
   show();
 }
 
@@ -205,7 +234,8 @@ void TextInput::show() {
   if (!mark_) return;
   mark_->object()->setActive(focus);
   TextStyle style{.size = label_->size, .bold = label_->bold, .markup = false};
-  float at = TextLayout(text.sub(0, caret).str(), style).width();
+  const auto widthOf = [&](int n) { return TextLayout(text.sub(0, n).str(), style).width(); };
+  const float at = widthOf(caret);
   // A text longer than the field moves no further than the caret needs to stay in sight.
   const Panel* panel = object()->get<Panel>();
   float room = panel ? panel->width - 2 * kPadding : 300;
@@ -215,11 +245,12 @@ void TextInput::show() {
   const float y = label_->object()->position().y;
   label_->object()->setX(start - back_);
   mark_->object()->setPosition({start - back_ + at + 1, y});
-  // What isn't confirmed yet is underlined; a text that is chosen has a ground.
-  const float from = chosen_ ? 0 : TextLayout(text.sub(0, caret_).str(), style).width();
-  const float height = chosen_ ? label_->size * 1.2f : 2;
-  line_->setSize(chosen_ ? label_->printedWidth() : at - from, height);
-  line_->alpha = chosen_ ? 0.3f : 1;
+  // What isn't confirmed yet is underlined; what is chosen has a ground.
+  const bool isChosen = caret_ != anchor_;
+  const int first = std::min(caret_, anchor_), last = isChosen ? std::max(caret_, anchor_) : caret;
+  const float from = widthOf(first), height = isChosen ? label_->size * 1.2f : 2;
+  line_->setSize(widthOf(last) - from, height);
+  line_->alpha = isChosen ? 0.3f : 1;
   line_->object()->setPosition({start - back_ + from, y - label_->size * 0.6f + height - 2});
-  line_->object()->setActive(focus && (chosen_ || !composing_.empty()));
+  line_->object()->setActive(focus && first < last);
 }

@@ -112,12 +112,16 @@ void Window::key(const SDL_KeyboardEvent& e) {
         {SDLK_RIGHT, "right"},         {SDLK_HOME, "home"},      {SDLK_END, "end"},
         {SDLK_RETURN, "enter"},        {SDLK_KP_ENTER, "enter"}, {SDLK_TAB, "tab"}};
     for (const auto& [code, name] : kKeys) {
-      if (k == code) return TextInput::key(name);
+      if (k == code) return TextInput::key(name, e.keysym.mod & KMOD_SHIFT);
     }
     if (k == SDLK_ESCAPE) input->setFocus(false);
     if (control && k == SDLK_a) TextInput::key("all");
     if (control && k == SDLK_v) TextInput::type(platform::clipboard());
-    if (control && k == SDLK_c && !input->secret) platform::setClipboard(input->value());
+    if (control && (k == SDLK_c || k == SDLK_x) && !input->secret) {
+      const Text chosen = input->chosen();
+      platform::setClipboard(chosen ? chosen : input->value());
+      if (chosen && k == SDLK_x) TextInput::key("delete");
+    }
   } else if (k == SDLK_ESCAPE && !e.repeat) {
     if (!touch::back() && full) setFull(false);
   }

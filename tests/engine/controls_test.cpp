@@ -225,6 +225,17 @@ TEST_F(ControlsTest, TheCaretMovesAndAWordThatIsBeingComposedIsNotYetTheValue) {
   TextInput::type("地");
   TextInput::type("玄");
   EXPECT_EQ(input->value(), "地玄") << "also of the same one";
+  for (int i = 0; i < 3; ++i) tap({0, 0});
+  TextInput::type("黄");
+  EXPECT_EQ(input->value(), "黄") << "a third click belongs to the double click";
+  TextInput::type("天地");
+  drag({-134, 0}, {140, 0});
+  EXPECT_EQ(input->chosen(), "黄天地") << "the mouse chooses what it passes";
+  TextInput::key("left");
+  TextInput::key("right", true);
+  TextInput::key("right", true);
+  TextInput::key("backspace");
+  EXPECT_EQ(input->value(), "地") << "so do the keys with Shift";
   // A touch elsewhere takes the focus away.
   tap({0, 0});
   tap({0, 300});
