@@ -9,6 +9,13 @@ namespace {
 constexpr float kPadding = 16;
 Ref<TextInput> focusedInput;
 
+// A number as a Chinese input method writes it, in ASCII.
+Text plainNumber(Text typed) {
+  const Text wide = "０１２３４５６７８９";
+  for (int i = 0; i < 10; i++) typed = typed.replace(wide.sub(i, 1), toText(i));
+  return typed.replace("。", ".").replace("．", ".");
+}
+
 }  // namespace
 
 TextInput* TextInput::focused() { return focusedInput.get(); }
@@ -70,8 +77,9 @@ bool TextInput::fits(char c, std::string_view before, std::string_view after) co
   if (c >= 0 && c < ' ') return false;
   const bool isDigit = c >= '0' && c <= '9';
   if (filter == Integer || filter == Decimal) {
-    const bool isPoint = filter == Decimal && c == '.' && before.find('.') == before.npos &&
-                         after.find('.') == after.npos;
+    // Whole numbers keep the point too, so that 12.5 is refused; without it, it would be 125.
+    const bool isPoint =
+        c == '.' && before.find('.') == before.npos && after.find('.') == after.npos;
     return !after.starts_with('-') && (isDigit || isPoint || (c == '-' && before.empty()));
   }
   const bool isLetter = (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z');
@@ -105,7 +113,8 @@ void TextInput::type(const Text& text) {
   const Text after = input->value_.sub(to);
   std::string before = input->value_.sub(0, from).str();
   int caret = from;
-  const std::string& typed = text.str();
+  const bool isNumber = input->filter == Integer || input->filter == Decimal;
+  const std::string typed = (isNumber ? plainNumber(text) : text).str();
   for (size_t at = 0, end = 0; at < typed.size(); at = end) {
     if (input->limit > 0 && caret + after.length() >= input->limit) break;
     for (end = at + 1; end < typed.size() && (typed[end] & 0xC0) == 0x80;) end++;

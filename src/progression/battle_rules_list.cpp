@@ -97,7 +97,7 @@ void BattleRulesEditor::BF_AIChooseCB(const Text& row, const Text& choice,
   ask.value = choice;
   if (isDebate) ask.type = "论道";
   if (!typed) ask.minHP = personGrowth::kNoThreshold;
-  else if (!G_Fun::readInt(typed, ask.minHP)) ask.minHP = 0;
+  else if (!G_Fun::readInt(typed, ask.minHP)) return showToast("输入错误。");
   request(kMI_SetB_AI, ask, [editor = *this, list = SimpleSelWin::getTop()] {
     const List<List<Text>> rows = editor.getAI_FlushList();
     for (int i = 0; list && i < std::min(rows.count(), list->listGo.count()); ++i) {
