@@ -17,7 +17,9 @@ void CharacterWinInput::onCreate() {
 void CharacterWinInput::take() {
   const Text typed = withoutMarkup(mInput->value());
   if (Ref<CharacterWin> win = object()->above<CharacterWin>()) {
-    win->setInputS(typed ? typed : submitted_);
+    // A sum that was deleted again isn't paid.
+    const bool isSum = mInput->filter == TextInput::Integer;
+    win->setInputS(typed || isSum ? typed : submitted_);
   }
 }
 
