@@ -178,6 +178,10 @@ void PM_UI_BuyMa::GoodsNameInputEnd2(bool isInput) {
 }
 
 void PM_UI_BuyMa::CustomizeBack_Check() {
+  if (m_oGoodsName->object()->active()) {
+    GoodsNameInputEnd2(true);  // also without Enter
+    if (m_oGoodsName->value().empty()) return;
+  }
   WS_PM_FindOne4SaveD choices;
   m_oPM_Ui_FindOne1->AddToSaveD(choices);
   if (m_oPM_Ui_FindOne2->object()->active()) m_oPM_Ui_FindOne2->AddToSaveD(choices);
