@@ -42,9 +42,11 @@ build() {
   install_missing
   jobs=$(jobs_that_fit)
   log=$(mktemp)
-  if [ ! -f "build/$preset/build.ninja" ]; then
+  # Also when the folder has been moved or copied since.
+  if [ ! -f "build/$preset/build.ninja" ] ||
+    ! grep -sqxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "build/$preset/CMakeCache.txt"; then
     echo "Builds the game. The first time takes some minutes."
-    cmake --preset "$preset" >"$log" 2>&1 || { cat "$log" >&2; exit 1; }
+    cmake --fresh --preset "$preset" >"$log" 2>&1 || { cat "$log" >&2; exit 1; }
   fi
   if [ -t 1 ]; then
     cmake --build --preset "$preset" -j "$jobs" --target "$@" || exit 1

@@ -39,11 +39,15 @@ void setDataFolder(const Text& f) {
 Text sourceAssetsFolder() { return assetsOfSources; }
 
 Text assetsFolder() {
-  // The folder beside a copied or installed program, else that of the sources.
+  // The folder beside a copied or installed program, else that of the sources, which may have been
+  // moved since the program was built.
   static const Text found = [] {
     std::error_code fault;
-    const fs::path beside = fs::read_symlink("/proc/self/exe", fault).parent_path() / "assets";
-    return fs::exists(beside / "tables", fault) ? Text(beside.string()) : Text(assetsOfSources);
+    const fs::path program = fs::read_symlink("/proc/self/exe", fault).parent_path();
+    for (const fs::path& root : {program, program.parent_path().parent_path()}) {
+      if (fs::exists(root / "assets/tables", fault)) return Text((root / "assets").string());
+    }
+    return Text(assetsOfSources);
   }();
   return found;
 }
