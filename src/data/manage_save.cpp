@@ -44,10 +44,12 @@ void ManageSave::Start() {
 
 Ptr<SaveData> ManageSave::Save(bool b, const Ptr<SaveData>& sd, const Text& fileName) {
   if (!KV::GI().bIsSaveData) return SD;
+  SaveFiles::hasFailed = false;
   try {
     (sd ? sd : SD)->Save(b, fileName);
   } catch (...) {
     logCaught("the game can't be saved");
+    SaveFiles::hasFailed = true;
     showToast("存档失败，请检查存储空间。");
   }
   return SD;

@@ -15,6 +15,7 @@ namespace {
 
 void writeSaveFile(const Text& path, std::string_view bytes) {
   writeWholeFile(path, bytes, {.inBackground = true, .isUrgent = true, .onLateFailure = [] {
+                                 SaveFiles::hasFailed = true;
                                  showToast("存档失败，请检查存储空间。");
                                }});
 }

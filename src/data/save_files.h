@@ -1,4 +1,5 @@
 #pragma once
+#include <atomic>
 #include <iosfwd>
 
 #include "base/text.h"
@@ -6,7 +7,8 @@
 // The text files of the save folder: saved games, settings, the editor's maps. A name is a path
 // below that folder, without ".data"; names that lead out of it are refused with an error.
 struct SaveFiles {
-  static Text m_sDataPath;  // the device's data folder
+  static Text m_sDataPath;                            // the device's data folder
+  static inline std::atomic<bool> hasFailed = false;  // the game's last save
 
   // The whole path of a file.
   static Text path(const Text& name, const char* ending = ".data");

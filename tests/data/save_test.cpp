@@ -156,6 +156,7 @@ TEST_F(World, AFullDiskIsReportedAndTheGameGoesOn) {
   EXPECT_TRUE(saves().Save(true));
   expectErrors(1);
   EXPECT_TRUE(said.has("存档失败"));
+  EXPECT_TRUE(SaveFiles::hasFailed);
   setToast(nullptr);
 }
 

@@ -10,6 +10,7 @@
 #include "core/kv.h"
 #include "core/loom.h"
 #include "core/root/manage.h"
+#include "data/save_files.h"
 #include "engine/app.h"
 #include "engine/scene.h"
 #include "engine/services.h"
@@ -107,11 +108,18 @@ void BackStart::ask() {
 bool BackStart::mayClose() {
   static Ref<ConfirmWin> asked;
   Ref<UIManage> ui = UIManage::GI();
-  if (!Manage::isStory() || !ui || asked) return true;
-  if (TimeEndClick* night = ui->m_oParent->below<TimeEndClick>()) {
+  if (!Manage::isStory() || !ui) return true;
+  const Ref<TimeEndClick> night = ui->m_oParent->below<TimeEndClick>();
+  if (night) {
     night->endDay();
-    return true;
+    if (!SaveFiles::hasFailed) return true;
   }
-  asked = ui->ShowConfirmWin(whatLeavingCosts(), &quitApp, {.okCaption = "离开"});
+  if (asked) return true;
+  const auto leave = [night] {
+    if (night) night->endDay();
+    quitApp();
+  };
+  asked = ui->ShowConfirmWin(night ? Text("存档失败，请检查存储空间。") : whatLeavingCosts(), leave,
+                             {.okCaption = "离开"});
   return false;
 }

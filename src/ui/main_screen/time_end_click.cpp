@@ -5,6 +5,7 @@
 #include "core/time_manage.h"
 #include "core/toast.h"
 #include "data/manage_save.h"
+#include "data/save_files.h"
 #include "engine/scene.h"
 #include "engine/tween.h"
 #include "engine/widget.h"
@@ -54,7 +55,10 @@ void TimeEndClick::ClickStart() {
 }
 
 void TimeEndClick::endDay() {
-  if (std::exchange(hasEnded_, true)) return;
+  if (std::exchange(hasEnded_, true)) {
+    if (SaveFiles::hasFailed) ManageSave::GI()->Save(true);  // there may be room by now
+    return;
+  }
   try {
     TimeManage::GI().DayEnd();
   } catch (...) {
@@ -73,6 +77,10 @@ void TimeEndClick::hideEnd() {
 void TimeEndClick::show() {
   Tween* in = Tween::alpha(m_oRootGo.get(), 1, time, [self = Ref<TimeEndClick>(this)] {
     if (self) self->object()->destroy();
+    // A toast fades in the dark.
+    if (Ref<UIManage> ui = UIManage::GI(); ui && SaveFiles::hasFailed) {
+      ui->ShowConfirmWin("存档失败，请检查存储空间。", nullptr, {.onlyOk = true});
+    }
   });
   in->startDelay = time;
 }

@@ -9,7 +9,7 @@ class TimeEndClick : public Component {
 
   void onStart() override;
   void onClick() override;
-  // Ends the day and saves it, once.
+  // Ends the day once, and saves it; called again, it repeats a save that has failed.
   void endDay();
   COMPONENT(TimeEndClick, time)
 
