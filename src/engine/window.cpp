@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <csignal>
 #include <thread>
 
 #include "engine/camera.h"
@@ -27,6 +28,9 @@ bool Window::open(const AppOptions& options) {
   // The window's ✕ is a question; only the end of the desktop's session is SDL_QUIT.
   SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
   const bool started = SDL_Init(SDL_INIT_VIDEO) == 0;
+  // A terminal that is closed ends the game as the desktop does, which SDL turns into SDL_QUIT.
+  if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN)
+    std::signal(SIGHUP, SIG_IGN);
   // Without a screen, a driver that shows nothing may take its place unasked.
   const std::string driver = started ? SDL_GetCurrentVideoDriver() : "";
   const bool unseen = driver == "offscreen" || driver == "dummy";
