@@ -156,6 +156,8 @@ void KuangMa::RemoveKuang(KuangOne* o) { koList.remove(o); }
 
 void KuangMa::showPlaying(bool isPlaying) {
   m_oDownP->setActive(isPlaying);
+  // What has been dug is lost when the window closes, so only its button does that.
+  m_oClose->need<TouchArea>().esc = !isPlaying;
   m_oClickStart->setActive(!isPlaying);
   m_oShuoMingC->object()->setActive(!isPlaying);
   m_oAutoC->setActive(!isPlaying && !Manage::isStory());

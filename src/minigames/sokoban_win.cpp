@@ -1,6 +1,7 @@
 #include "minigames/sokoban_win.h"
 
 #include "core/toast.h"
+#include "engine/touch.h"
 #include "net/manage_ws4_normal.h"
 
 void SokobanWin::initControls() {
@@ -17,6 +18,7 @@ void SokobanWin::reset() {
   if (m_oSokClone) m_oSokClone->Remove();
   addPosS.clear();
   uStep = 0;
+  m_oBack->need<TouchArea>().esc = true;
   showSteps();
   m_oStartP->setActive(true);
   m_oGameBtnP->setActive(false);
@@ -44,6 +46,8 @@ void SokobanWin::ToPos(char letter, bool isImmediately) {
 
 void SokobanWin::MoveEnd() {
   ++uStep;
+  // The steps are lost when he goes back, so only the button does that.
+  m_oBack->need<TouchArea>().esc = false;
   showSteps();
 }
 

@@ -63,7 +63,7 @@ void closeSomething(ScriptPlayer& script, int tries) {
 
 void freeTheMap(ScriptPlayer& script) {
   for (int tries = 0; !isOnlineMapFree(script); ++tries) {
-    if (tries == 60) throw ScriptFault("the map doesn't come back");
+    if (tries == 120) throw ScriptFault("the map doesn't come back");
     closeSomething(script, tries);
     script.wait(0.4f);
   }

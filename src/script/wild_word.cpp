@@ -88,7 +88,7 @@ class WildPlayer {
 
   // Back to the mat, from wherever he is, through whatever lies over the map.
   void goHome() {
-    for (int tries = 0; tries < 40; ++tries) {
+    for (int tries = 0; tries < 80; ++tries) {
       if (script_.isShown("今日已尽")) return script_.run("sleep");
       if (Manage::GI() && Manage::GI()->isShowBattle()) {
         // He may be looking at somebody, or the fight is over.
