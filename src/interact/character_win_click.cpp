@@ -67,6 +67,7 @@ void CharacterWin::ClickAction(int idx, bool isCheck, const Text& text_a) {
 
   if (!std::exchange(hasChallenged_, false) && !to->speakText.empty()) {
     ChatWindow::addText(ChatWindow::getRoleSayS(title_, to->speakText));
+    to->isFirstShow = true;  // he doesn't greet with it afterwards
   }
   // The outcome shows a step's narration; a topic has no outcome.
   if (!to->rewardName && to->showText) {

@@ -39,7 +39,7 @@ class MC_ActionOne_D : public Record {
   List<Text> speakText;
   Text showText, showTextType;
   List<Text> battleEndTo;    // after a battle won, and lost
-  bool isFirstShow = false;  // said on arrival today
+  bool isFirstShow = false;  // said today, on arrival or as an answer
   bool isJumpToWin = false;
   List<Text> posTo;
   bool posSave = false;
