@@ -14,7 +14,9 @@ float ScreenLayout::columnX() {
 }
 
 void ScreenLayout::onUpdate() {
-  const float x = columnX(), right = screen::width() / 2, top = screen::height() / 2;
+  const float x = columnX(), top = screen::height() / 2;
+  // Beside the map the editor has its panels.
+  const float right = (KV::GI().isEditMode ? kColumn : screen::width()) / 2;
   Rect happened{-348, -top + 110, 696, 176};
   Rect map = Rect::between({-right, -top + 472}, {right, top - 190});
   float persons = -top + 383, scale = 1;
