@@ -31,7 +31,8 @@ class Button : public Component {
 };
 
 // Where the mark lies that shows which part of a list or text is in sight, at the right edge of a
-// view whose middle is 0. Empty when all can be seen. `value`: 0 at the start, 1 at the end.
+// view whose middle is 0. Empty when no more than a row's rim is hidden, and in a view that is too
+// low for it. `value`: 0 at the start, 1 at the end.
 Rect scrollMark(float edge, float height, float hidden, float value);
 
 // Moves what is below it inside its clip rectangle: momentum, spring back at the ends, wheel.

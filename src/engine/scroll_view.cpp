@@ -13,6 +13,7 @@ constexpr float kSpringBack = 14;
 constexpr float kBeyondEnd = 0.45f;  // part of a drag that counts where the content has ended
 constexpr float kFling = 60;         // units a second below which a release means "stay here"
 constexpr float kMarkWidth = 4, kShortestMark = 40, kMarkReach = 14;
+constexpr float kRim = 14;  // of a last row, whose text is in sight
 
 float approach(float strength, float seconds) { return 1 - std::exp(-strength * seconds); }
 
@@ -25,7 +26,7 @@ float snapped(float v) {
 }  // namespace
 
 Rect scrollMark(float edge, float height, float hidden, float value) {
-  if (hidden < 1) return {};
+  if (hidden < kRim || height <= kShortestMark) return {};
   const float length = std::max(height * height / (height + hidden), kShortestMark);
   return {edge - kMarkWidth, height / 2 - length - (height - length) * value, kMarkWidth, length};
 }
