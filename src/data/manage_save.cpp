@@ -7,7 +7,6 @@
 #include "core/copy.h"
 #include "core/kv.h"
 #include "core/session.h"
-#include "core/toast.h"
 #include "data/game_data_load.h"
 #include "data/game_hooks.h"
 #include "net/protocol/instance_records.h"
@@ -49,8 +48,7 @@ Ptr<SaveData> ManageSave::Save(bool b, const Ptr<SaveData>& sd, const Text& file
     (sd ? sd : SD)->Save(b, fileName);
   } catch (...) {
     logCaught("the game can't be saved");
-    SaveFiles::hasFailed = true;
-    showToast("存档失败，请检查存储空间。");
+    SaveFiles::reportFailure();
   }
   return SD;
 }

@@ -14,15 +14,19 @@ namespace fs = std::filesystem;
 namespace {
 
 void writeSaveFile(const Text& path, std::string_view bytes) {
-  writeWholeFile(path, bytes, {.inBackground = true, .isUrgent = true, .onLateFailure = [] {
-                                 SaveFiles::hasFailed = true;
-                                 showToast("存档失败，请检查存储空间。");
-                               }});
+  writeWholeFile(
+      path, bytes,
+      {.inBackground = true, .isUrgent = true, .onLateFailure = &SaveFiles::reportFailure});
 }
 
 }  // namespace
 
 Text SaveFiles::m_sDataPath;
+
+void SaveFiles::reportFailure() {
+  hasFailed = true;
+  showToast(kFailure);
+}
 
 Text SaveFiles::path(const Text& name, const char* ending) {
   fs::path inside(name.str());

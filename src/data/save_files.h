@@ -9,6 +9,8 @@
 struct SaveFiles {
   static Text m_sDataPath;                            // the device's data folder
   static inline std::atomic<bool> hasFailed = false;  // the game's last save
+  static constexpr const char* kFailure = "存档失败，请检查存储空间。";
+  static void reportFailure();  // callable on any thread
 
   // The whole path of a file.
   static Text path(const Text& name, const char* ending = ".data");

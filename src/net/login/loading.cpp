@@ -119,7 +119,7 @@ bool BackStart::mayClose() {
     if (night) night->endDay();
     quitApp();
   };
-  asked = ui->ShowConfirmWin(night ? Text("存档失败，请检查存储空间。") : whatLeavingCosts(), leave,
+  asked = ui->ShowConfirmWin(night ? Text(SaveFiles::kFailure) : whatLeavingCosts(), leave,
                              {.okCaption = "离开"});
   return false;
 }

@@ -79,7 +79,7 @@ void TimeEndClick::show() {
     if (self) self->object()->destroy();
     // A toast fades in the dark.
     if (Ref<UIManage> ui = UIManage::GI(); ui && SaveFiles::hasFailed) {
-      ui->ShowConfirmWin("存档失败，请检查存储空间。", nullptr, {.onlyOk = true});
+      ui->ShowConfirmWin(SaveFiles::kFailure, nullptr, {.onlyOk = true});
     }
   });
   in->startDelay = time;
