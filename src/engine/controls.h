@@ -124,13 +124,16 @@ class TextInput : public Component {
   // "backspace", "delete", "left", "right", "home", "end", "enter", "tab", "all". With `chooses`
   // the caret chooses what it passes.
   static void key(const Text& key, bool chooses = false);
+  static inline bool isShiftDown = false;  // then a click chooses, too
   static TextInput* focused();
   // Where the caret stands in the scene: an input method opens its list there.
   static Rect caretPlace();
 
   void onCreate() override;
   void onClick() override;
-  void onDoubleClick() override { key("all"); }
+  void onDoubleClick() override {
+    if (!movedCaret_) key("all");
+  }
   bool wantsDrag(Vec2 way) const override;
   void onDrag(Vec2 distance) override;
   void onDragEnd() override { isChoosing_ = false; }
@@ -139,8 +142,8 @@ class TextInput : public Component {
   COMPONENT(TextInput, placeholder, limit, filter, secret, value_)
 
  private:
-  // Whether a character with this first byte may stand between two parts of the value.
-  bool fits(char c, std::string_view before, std::string_view after) const;
+  // Whether a character with this first byte may follow what stands before it.
+  bool fits(char c, std::string_view before) const;
   void edit(const Text& value, int caret);
   void removeChosen();
   // Where the caret goes for a point of the scene.
@@ -151,6 +154,7 @@ class TextInput : public Component {
   Text value_ = "", composing_;
   int caret_ = 0, anchor_ = 0;  // what lies between them is chosen
   bool isChoosing_ = false;     // by a drag
+  bool movedCaret_ = false;     // by the last click, in a text
   float back_ = 0;              // how far a long text has moved to the left
   Ref<Label> label_;
   Ref<Widget> mark_, line_;  // the caret; the line below what is being composed

@@ -7,13 +7,14 @@
 namespace {
 
 constexpr float kPadding = 16;
+constexpr float kShortestDrag = 9;  // shorter than a digit
 Ref<TextInput> focusedInput;
 
 // A number as a Chinese input method writes it, in ASCII.
 Text plainNumber(Text typed) {
   const Text wide = "０１２３４５６７８９";
   for (int i = 0; i < 10; i++) typed = typed.replace(wide.sub(i, 1), toText(i));
-  return typed.replace("。", ".").replace("．", ".");
+  return typed.replace("，", "").replace("。", ".").replace("．", ".");
 }
 
 }  // namespace
@@ -73,14 +74,14 @@ void TextInput::setFocus(bool on) {
   show();
 }
 
-bool TextInput::fits(char c, std::string_view before, std::string_view after) const {
+bool TextInput::fits(char c, std::string_view before) const {
   if (c >= 0 && c < ' ') return false;
   const bool isDigit = c >= '0' && c <= '9';
   if (filter == Integer || filter == Decimal) {
-    // Whole numbers keep the point too, so that 12.5 is refused; without it, it would be 125.
-    const bool isPoint =
-        c == '.' && before.find('.') == before.npos && after.find('.') == after.npos;
-    return !after.starts_with('-') && (isDigit || isPoint || (c == '-' && before.empty()));
+    // What makes another number of the digits before it stays, to be refused: 12.5 is no 125, and
+    // neither 3万 nor 3w is a 3.
+    const bool isUnit = c & 0x80 || std::string_view(".wWkK").find(c) != std::string_view::npos;
+    return isDigit || (before.empty() ? c == '-' || c == '.' : isUnit && before != "-");
   }
   const bool isLetter = (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z');
   if (filter == Alphanumeric) return isDigit || isLetter;
@@ -118,7 +119,7 @@ void TextInput::type(const Text& text) {
   for (size_t at = 0, end = 0; at < typed.size(); at = end) {
     if (input->limit > 0 && caret + after.length() >= input->limit) break;
     for (end = at + 1; end < typed.size() && (typed[end] & 0xC0) == 0x80;) end++;
-    if (!input->fits(typed[at], before, after)) continue;
+    if (!input->fits(typed[at], before)) continue;
     before.append(typed, at, end - at);
     caret++;
   }
@@ -197,9 +198,21 @@ int TextInput::caretAt(Vec2 point) const {
 }
 
 void TextInput::onClick() {
-  if (hasFocus() && touch::clicks() > 2) return;  // after a double click all stays chosen
-  caret_ = anchor_ = caretAt(touch::last());
+  // After a double click all stays chosen.
+  if (hasFocus() && touch::clicks() > 2 && !movedCaret_) return;
+  // A drag over one digit is too short to move a list, and comes as a click.
+  const bool isDrag = hasFocus() && std::fabs(touch::last().x - touch::start().x) > kShortestDrag;
+  // Who comes to a number types another one: 35 after 29 isn't 2935. A second click sets the caret.
+  const bool isNumber = filter == Integer || filter == Decimal;
+  if (isNumber && !hasFocus()) {
+    setFocus(true);
+    return key("all");
+  }
+  const int to = caretAt(touch::last());
+  const int from = hasFocus() && isShiftDown ? anchor_ : isDrag ? caretAt(touch::start()) : to;
+  movedCaret_ = !isNumber && caret_ != to;
   setFocus(true);
+  caret_ = to, anchor_ = from;
   show();
 }
 
@@ -219,7 +232,6 @@ void TextInput::onDrag(Vec2) {
 
 void TextInput::onUpdate() {
   if (!hasFocus()) return;
-  if (touch::isDown() && touch::pressed() != object()) return setFocus(false);
   if (mark_) mark_->alpha = std::fmod(gameClock::real(), 1.0) < 0.55 ? 1 : 0;
 }
 

@@ -231,7 +231,6 @@ Vec2 touch::last() { return pointer.last; }
 Vec2 touch::lastOnScreen() { return screen::toPixels(Camera::toScreen(pointer.last)); }
 // A press that is too soon counts once it drags.
 bool touch::isDown() { return pointer.down && (pointer.mayClick || pointer.dragging); }
-Object* touch::pressed() { return pointer.pressed.get(); }
 Vec2 touch::start() { return pointer.start; }
 Object* touch::dragged() { return pointer.dragged.get(); }
 int touch::clicks() { return lastClick.count; }
@@ -271,8 +270,10 @@ void touch::down(Vec2 world) {
   for (Object* o = pointer.pressed.get(); o; o = o->parent()) {
     if (auto* list = o->get<ScrollView>(); list && list->halt()) pointer.mayClick = false;
   }
-  if (pointer.mayClick)
-    tell(pointer.pressed.get(), "The press", [](Component& c) { c.onPress(true); });
+  if (!pointer.mayClick) return;
+  TextInput* const field = TextInput::focused();
+  if (field && !(pointer.pressed == field->object())) field->setFocus(false);
+  tell(pointer.pressed.get(), "The press", [](Component& c) { c.onPress(true); });
 }
 
 void touch::renewClicked() { lastClick.isRenewed = true; }

@@ -28,8 +28,7 @@ Vec2 start();
 Object* dragged();
 // Which of the quick clicks on one spot the last one was: the second makes a double click.
 int clicks();
-// The object that is being pressed, and the topmost one under a point of the scene.
-Object* pressed();
+// The topmost object under a point of the scene.
 Object* under(Vec2 world);
 // Every touch area under a point, topmost first; of one layer, or of all when it is below 0.
 std::vector<Object*> allUnder(Vec2 world, int layer = -1);

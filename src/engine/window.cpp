@@ -115,8 +115,15 @@ void Window::key(const SDL_KeyboardEvent& e) {
         {SDLK_BACKSPACE, "backspace"}, {SDLK_DELETE, "delete"},  {SDLK_LEFT, "left"},
         {SDLK_RIGHT, "right"},         {SDLK_HOME, "home"},      {SDLK_END, "end"},
         {SDLK_RETURN, "enter"},        {SDLK_KP_ENTER, "enter"}, {SDLK_TAB, "tab"}};
+    const bool shift = e.keysym.mod & KMOD_SHIFT;
+    if (control && input->filter != TextInput::Anything) {  // which holds one word
+      if (k == SDLK_LEFT) return TextInput::key("home", shift);
+      if (k == SDLK_RIGHT) return TextInput::key("end", shift);
+      if (k == SDLK_BACKSPACE && !input->chosen()) TextInput::key("home", true);
+      if (k == SDLK_DELETE && !input->chosen()) TextInput::key("end", true);
+    }
     for (const auto& [code, name] : kKeys) {
-      if (k == code) return TextInput::key(name, e.keysym.mod & KMOD_SHIFT);
+      if (k == code) return TextInput::key(name, shift);
     }
     if (k == SDLK_ESCAPE) input->setFocus(false);
     if (control && k == SDLK_a) TextInput::key("all");
@@ -166,6 +173,7 @@ void Window::handle(const SDL_Event& e) {
       }
       break;
     case SDL_MOUSEBUTTONDOWN:
+      TextInput::isShiftDown = SDL_GetModState() & KMOD_SHIFT;
       if (e.button.button == SDL_BUTTON_LEFT) touch::down(place(e.button.x, e.button.y));
       break;
     case SDL_MOUSEBUTTONUP:

@@ -153,8 +153,8 @@ TEST_F(ControlsTest, TypedTextKeepsItsRules) {
     const char *typed, *expected;
   };
   for (const Case& c : {Case{TextInput::Anything, 4, "一二三四五", "一二三四"},
-                        Case{TextInput::Integer, 0, "-1a2-3", "-123"},
-                        Case{TextInput::Decimal, 0, "-1.5.-2", "-1.52"},
+                        Case{TextInput::Integer, 0, "a-1２,3x4-5", "-12345"},
+                        Case{TextInput::Integer, 0, "万３万", "3万"},
                         Case{TextInput::Alphanumeric, 0, "a1道_Z", "a1Z"},
                         Case{TextInput::FileName, 0, "../存档:1", "..存档1"}}) {
     Object* o = box("field", {0, 0}, 300, 56);
@@ -236,10 +236,20 @@ TEST_F(ControlsTest, TheCaretMovesAndAWordThatIsBeingComposedIsNotYetTheValue) {
   TextInput::key("right", true);
   TextInput::key("backspace");
   EXPECT_EQ(input->value(), "地") << "so do the keys with Shift";
-  // A touch elsewhere takes the focus away.
-  tap({0, 0});
-  tap({0, 300});
+  drag({-127, 0}, {-116, 0});
+  EXPECT_EQ(input->chosen(), "地") << "so does a drag over one character";
+  for (const float x : {-130.f, -112.f, -130.f}) tap({x, 0});
+  TextInput::type("天");
+  EXPECT_EQ(input->value(), "天地") << "who aims again and again doesn't choose all";
+  // A touch elsewhere takes the focus away, however short it is.
+  touch::down({0, 300});
+  touch::up({0, 300});
   EXPECT_FALSE(input->hasFocus());
+  input->filter = TextInput::Integer;
+  input->setValue("29");
+  tap({0, 0});
+  TextInput::type("35");
+  EXPECT_EQ(input->value(), "35") << "a click into a number chooses all of it";
 }
 
 TEST_F(ControlsTest, SliderCheckBoxesAndDropDown) {
