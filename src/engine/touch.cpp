@@ -12,11 +12,14 @@
 
 namespace {
 
-constexpr float kDragAfter = 14;  // units a finger may tremble and still click
-constexpr float kSlip = 60;       // the same where nothing can be dragged
-constexpr float kFar = 1000;      // a drag that is surely one
-constexpr double kDoubleClick = 0.35;
-constexpr int kMostMissed = 3;  // presses that begin the wait anew: who goes on tapping is heard
+constexpr float kDragAfter = 14;      // units a finger may tremble and still click
+constexpr float kSlip = 60;           // the same where nothing can be dragged
+constexpr float kFar = 1000;          // a drag that is surely one
+constexpr double kDoubleClick = 0.5;  // as on desktops
+constexpr float kSecondTap = 22;      // units between the two clicks of a double click
+constexpr double kSeen = 0.35;        // sooner than this nobody has seen what came under his finger
+constexpr double kBurst = 0.28;       // sooner than this he hasn't looked at all
+constexpr int kMostInBurst = 3;       // but who goes on tapping does look
 
 // An object and the texts that it showed.
 struct Seen {
@@ -35,9 +38,9 @@ struct Click {
   std::vector<Seen> seen;  // who was clicked, and all above him
   Vec2 place;
   double time = -1;
-  int count = 0;         // of quick clicks on one spot
-  int missed = 0;        // presses that came too soon after it
-  double answered = -1;  // when a server's answer to it came
+  int count = 0;           // of quick clicks on one spot
+  double blindUntil = -1;  // a press there before then isn't meant for what has come since
+  int missed = 0;          // such presses
   bool isRenewed = false;
 } lastClick;
 
@@ -163,10 +166,15 @@ bool isOff(const Object& object) {
   return button && !button->usable;
 }
 
-// Whether a touch at this place comes at once after that time, on the spot of the last click.
-bool isQuick(Vec2 world, double since) {
+bool isWhereLastClicked(Vec2 world) {
   const Vec2 way = world - lastClick.place;
-  return gameClock::real() - since < kDoubleClick && std::hypot(way.x, way.y) < kDragAfter;
+  return std::hypot(way.x, way.y) < kSecondTap;
+}
+
+// A press was missed: so is the next one, if it follows as quickly.
+void missPress() {
+  if (lastClick.isRenewed || ++lastClick.missed < kMostInBurst)
+    lastClick.blindUntil = std::max(lastClick.blindUntil, gameClock::real() + kBurst);
 }
 
 void click(Object* object) {
@@ -187,10 +195,11 @@ void release(bool mayClick) {
   pointer.pressed = pointer.dragged = nullptr;
   if (!mayClick || dragged || !pointer.mayClick || !pressed || !pressed->activeInTree()) return;
   if (isOff(*pressed)) return;
-  const bool isNext =
-      isQuick(pointer.start, lastClick.time) && lastClick.seen.front().object == pressed;
+  const double now = gameClock::real();
+  const bool isNext = now - lastClick.time < kDoubleClick && isWhereLastClicked(pointer.start) &&
+                      lastClick.seen.front().object == pressed;
   const int count = isNext ? lastClick.count + 1 : 1;
-  lastClick = {.place = pointer.start, .time = gameClock::real(), .count = count};
+  lastClick = {.place = pointer.start, .time = now, .count = count, .blindUntil = now + kSeen};
   for (Object* o = pressed.get(); o; o = o->parent()) lastClick.seen.push_back({o, textsOf(*o)});
   click(pressed.get());
   if (count % 2 == 0)
@@ -261,8 +270,7 @@ void touch::down(Vec2 world) {
   if (!pointer.enabled) return;
   pointer.down = true;
   pointer.mayClick = !isTooSoon(world);
-  if (!pointer.mayClick && (lastClick.isRenewed || lastClick.missed++ < kMostMissed))
-    lastClick.time = gameClock::real();
+  if (!pointer.mayClick) missPress();
   pointer.dragging = false;
   pointer.dragged = nullptr;
   pointer.pressed = under(world);
@@ -277,10 +285,13 @@ void touch::down(Vec2 world) {
 }
 
 void touch::renewClicked() { lastClick.isRenewed = true; }
-void touch::answerClicked() { lastClick.answered = gameClock::real(); }
+void touch::answerClicked() {
+  lastClick.blindUntil = gameClock::real() + kSeen;
+  lastClick.missed = 0;
+}
 
 bool touch::isTooSoon(Vec2 world) {
-  if (!isQuick(world, std::max(lastClick.time, lastClick.answered))) return false;
+  if (gameClock::real() >= lastClick.blindUntil || !isWhereLastClicked(world)) return false;
   if (lastClick.isRenewed) return true;
   const Object* object = under(world);
   return object && hasComeSince(*object);

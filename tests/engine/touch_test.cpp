@@ -112,7 +112,7 @@ TEST_F(TouchTest, WhereNothingCanBeDraggedASlipOnAButtonIsAClick) {
 
 TEST_F(TouchTest, TwoQuickClicksAreADoubleClickAndThreeAreNotTwo) {
   ear("e", {0, 0}, 50);
-  for (int i = 0; i < 3; i++) tap({0, 0});
+  for (const float x : {0.f, 20.f, 0.f}) tap({x, 0});  // a finger isn't exact
   EXPECT_EQ(Ear::heard, "e:down e:up e:click e:down e:up e:click e:double e:down e:up e:click ");
   Ear::heard.clear();
   run(0.5f);
@@ -143,7 +143,7 @@ TEST_F(TouchTest, TheSecondClickOfTwoMissesAButtonThatMeansSomethingElseByThen) 
 TEST_F(TouchTest, TheSecondClickOfTwoMissesWhatTheFirstHasOpened) {
   ear("shop", {0, 0}, 50);
   clickTwice([] { ear("question", {0, 0}, 50); });
-  run(0.2f);
+  run(0.1f);
   clickTwice([] {});  // so do a third and a fourth
   EXPECT_EQ(Ear::heard, "shop:down shop:up shop:click ");
   run(0.4f);
@@ -165,6 +165,18 @@ TEST_F(TouchTest, WhoGoesOnTappingIsHeardUnlessAPriceHasRisen) {
     Ear::heard.clear();
     for (int i = 0; i < 4; ++i) clickTwice([] {});
     EXPECT_EQ(Text(Ear::heard).has("night:click"), !isDearer);
+  }
+}
+
+TEST_F(TouchTest, OfThreeClicksASecondEveryOtherIsHeard) {
+  ear("0", {0, 0}, 50);
+  for (int i = 1; i <= 6; ++i) {
+    Ear::heard.clear();
+    touch::down({0, 0});
+    touch::up({0, 0});
+    EXPECT_EQ(Ear::heard.empty(), i % 2 == 0);
+    if (!Ear::heard.empty()) ear(toText(i), {0, 0}, 50);
+    run(0.33f);
   }
 }
 
