@@ -72,7 +72,7 @@ void BagL_Click::setText(const Text& s, const Text& name, const Text& name2,
   m_oTZ->setText(gi->getSubTZ());
   showItem(*e, player().isUseEquip(key()));
   const bool hasActions = !m_oCB && !isRH && isPlayersOwn();
-  offerFirst(hasActions ? getKinds() : List<Kind>(), key());
+  offerFirst(hasActions ? getKinds() : List<Kind>());
 }
 
 List<Kind> BagL_Click::getKinds() const {

@@ -44,6 +44,7 @@ void afterGift(const explainsData& gift, const Text& receiver) {
 }
 
 void afterTrade(const WS_FreeBuyGoods4GameRC& reply) {
+  ItemRow::hasTraded();
   if (!reply.isSuc) return showToast(reply.tag);
   if (!ManagePerson::GI()->m_oPlayerPD) return;
   if (Ref<BattleStateMenu> panel = BattleStateMenu::GI()) panel->Flush();

@@ -1,21 +1,21 @@
 #include "trade/item_row.h"
 
+#include <cmath>
+
 #include "data/explains_data.h"
 #include "engine/clock.h"
 #include "trade/item_text.h"
 
 namespace {
 
-// When an item goes, the next one takes its place below the finger: the second tap of a double tap
-// doesn't mean it.
-bool isSlip(const Text& item) {
-  static Text last;         // the program's
-  static double when = -1;  // the program's
-  if (gameClock::real() - when < 0.35 && !(item == last)) return true;
-  last = item;
-  when = gameClock::real();
-  return false;
-}
+// The items of a list, with their heights on the screen, when one of them was last traded or used.
+// The program's.
+struct Aim {
+  Ref<Object> list;
+  std::vector<std::pair<float, Text>> items;
+  float place = 0;  // of the pressed one
+  double time = -1;
+} lastAim;
 
 }  // namespace
 
@@ -25,10 +25,36 @@ void ItemRow::showItem(const explainsData& e, bool isWorn) {
   itemText::showTile(*m_oTile, e);
 }
 
-void ItemRow::offerFirst(const List<SWBPOneClickType>& kinds, const Text& item) {
+void ItemRow::hasTraded() { lastAim.time = gameClock::real(); }
+
+bool ItemRow::isMeant(bool isTrade) {
+  constexpr double kSeen = 0.35, kWayDownAList = 0.6;
+  constexpr float kSameRow = 40;  // a list that has come to its end may lie a pixel off
+  const Ref<Object> list = object()->parent();
+  const float here = object()->worldPosition().y;
+  const double now = gameClock::real();
+  const bool isOther = std::fabs(lastAim.place - here) > kSameRow;
+  if (lastAim.list == list && now - lastAim.time < (isOther && isTrade ? kWayDownAList : kSeen)) {
+    for (const auto& [place, item] : lastAim.items) {
+      if (std::fabs(place - here) > kSameRow || item == key()) continue;
+      // The next row down has moved as well; a second press here waits for `kSeen` only.
+      if (isOther) lastAim.place = here, lastAim.time = now;
+      return false;
+    }
+  }
+  lastAim = {list, {}, here, now};
+  for (const ItemRow* row : list->all<ItemRow>())
+    lastAim.items.emplace_back(row->object()->worldPosition().y, row->key());
+  return true;
+}
+
+void ItemRow::offerFirst(const List<SWBPOneClickType>& kinds) {
   m_oDo->object()->need<Button>().setCaption(kinds.empty() ? Text("查看") : nameOf(kinds[0]));
-  m_oDo->setCB([this, kinds, item] {
-    if (isSlip(item)) return;
+  // The pawnshop's rows have no kinds.
+  const bool isTrade =
+      kinds.empty() || kinds.has(SWBPOneClickType::购买) || kinds.has(SWBPOneClickType::出售);
+  m_oDo->setCB([this, kinds, isTrade] {
+    if (!isMeant(isTrade)) return;
     if (kinds.empty()) onClick();
     else ClickType(kinds[0], nullptr);
   });

@@ -15,6 +15,8 @@ class ItemRow : public Component {
   virtual List<SWBPOneClickType> getKinds() const = 0;
   // Called when an action was chosen, in the explanation `popup` or on the row itself.
   virtual void ClickType(SWBPOneClickType type, WinClickShow* popup) = 0;
+  // A server has answered: only now the items move.
+  static void hasTraded();
 
   Ref<Sprite> m_oTile, m_oBG;   // the item's picture, and what marks a worn one
   Ref<Label> m_oSubL, m_oNumL;  // what it is and does, and how many there are
@@ -24,10 +26,14 @@ class ItemRow : public Component {
 
  protected:
   void showItem(const explainsData& e, bool isWorn);
-  // Lets the button do the first of `kinds`, or explain the item when there is none. `item` tells
-  // the row's items apart.
-  void offerFirst(const List<SWBPOneClickType>& kinds, const Text& item);
+  // Lets the button do the first of `kinds`, or explain the item when there is none.
+  void offerFirst(const List<SWBPOneClickType>& kinds);
   // The callback for the explanation's buttons. When its list was made anew meanwhile, the row that
   // shows the item now acts.
   WinClickShow::ClickType chosen();
+
+ private:
+  // Whether a press on the button is for this item. When one goes, others move to its place and to
+  // the next, and a hand that is on its way means those that stood there.
+  bool isMeant(bool isTrade);
 };

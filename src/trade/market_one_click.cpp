@@ -93,7 +93,7 @@ void MarketOneClick::setD(const MarketWin& shop, const explainsData& e, double p
   m_oPriceL->setText(isTraded ? itemText::price(money) + currency(m_TypeE) : Text(""));
   m_oPriceL->setColour(isTooDear() ? palette::cinnabar : palette::gold);
   if (entry) showItem(*entry, !isBuy && player().isUseEquip(key()));
-  offerFirst(getKinds(), key());
+  offerFirst(getKinds());
   const bool isUnwanted = !isBuy && price <= 0 && !shop.isGiving() && !Manage::isStory();
   m_oDo->object()->need<Button>().setFaded(isTooDear() || (isBuy && num == 0) || isUnwanted);
 }

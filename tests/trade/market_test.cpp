@@ -188,8 +188,18 @@ TEST_F(Goods, ADoubleTapBuysOnce) {
   openShop("聂铁匠");
   inShop("木剑", true)->m_oDo->onClick();
   inShop("豁口柴刀", true)->m_oDo->onClick();  // it stands where the first one was
+  inShop("杀猪刀", true)->m_oDo->onClick();    // and this one where 豁口柴刀 was
   EXPECT_EQ(player()->getTongQian(), 9000);
-  for (int i = 0; i < 30; ++i) frame();
+  for (int i = 0; i < 40; ++i) frame();
   inShop("豁口柴刀", true)->m_oDo->onClick();
   EXPECT_EQ(player()->getTongQian(), 6500);
+}
+
+TEST_F(Goods, QuickTapsDownAListBuyEveryItemWhereNoneMoves) {
+  player()->saveTongQian(10000);
+  openShop("孙大夫");
+  for (const char* pill : {"疗伤丹", "淬体丹", "养气丹"}) {
+    inShop(pill, true)->m_oDo->onClick();
+    EXPECT_EQ(player()->getGoodsNum(pill), 1) << pill;
+  }
 }
