@@ -24,7 +24,12 @@ void explainTradeMode(BtnC& button, const Text& title, const Text& text) {
 }
 
 Text saleQuestion(const WS_FreePM_SellC& ask) {
-  Text question = "你确定要出售这件物品么？";
+  Text question = "";
+  if (const Ptr<GoodsInfoData> item = player().m_dicGoodsNum.get(ask.n)) {
+    const Text name = item->toED(ask.n, false)->getNameLV(item->lv);
+    question = format("{0}个{1}，总起拍价{2}灵石。", ask.num, name, ask.ls);
+  }
+  question += "你确定要出售这件物品么？";
   if (ask.is_js) {
     question += "即时交易将收取12%起拍价的手续费。";
   } else if (ask.isYKJ) {

@@ -85,7 +85,9 @@ void PM_UI_Detail_Ma::JP() {
   if (!m_oInputL->value()) return showToast("请输入竞拍价格。");
   const int stones = auctionRules::parseAmount(m_oInputL->value()).value_or(0);
   if (stones <= 0) return showToast("输入错误。");
-  Text question = "你确定要参与竞拍么？若他人价格比你高，将原价返回，";
+  const Text name = auctionRules::describe(lot_)->getNameLV(lot_->pm_c->gid->lv);
+  Text question = format("你出价{0}灵石竞拍{1}。", stones, name);
+  question += "你确定要参与竞拍么？若他人价格比你高，将原价返回，";
   question += lot_->pm_c->isYKJ ? "另快速交易需花费12%作为手续费。" : "另需花费5%作为手续费。";
   question += isGoumaiJieDuan ? "竞拍时间已过，现在出价即可直接获得物品。"
                               : "另每次竞拍将会延长一分钟拍卖时间。";
