@@ -149,6 +149,20 @@ double DianDangPuUI::selectedStones() const {
   return stones;
 }
 
+Text DianDangPuUI::namesOfSelection() const {
+  constexpr int kMostNamed = 10;
+  // The price ignores the level.
+  const auto worth = [](const Ptr<GoodsInfoData>& item) {
+    return std::pair(item->lv, prices::pawned(*item, item->Name) * item->num);
+  };
+  Items dearest = m_oGID_Dic.values();
+  dearest.sort([&](const auto& a, const auto& b) { return worth(a) > worth(b); });
+  List<Text> names = New;
+  for (const Ptr<GoodsInfoData>& item : pageOf(dearest, 1, kMostNamed))
+    names.add(item->toED(item->Name, false)->getNameLV(item->lv));
+  return join(names, "、") + (dearest.count() > kMostNamed ? "等" : "");
+}
+
 void DianDangPuUI::SellAction() {
   int64_t pieces = 0;
   for (const auto& [key, item] : m_oGID_Dic) pieces += toInt64(item->num);
@@ -211,8 +225,8 @@ void DianDangPuUI::OK_Sell() {
   if (m_oGID_Dic.empty()) return showToast("你还没有选择物品");
   if (m_oGID_Dic.values().find(isOfHighArt)) showToast("出售物品包括了高阶功法或碎片");
   UIManage::GI()->ShowConfirmWin(
-      format("总共将获得{0:N1}个灵石，你确定要出售这么多物品吗？该操作将不可返回。",
-             selectedStones()),
+      format("{0}：总共将获得{1:N1}个灵石，你确定要出售这么多物品吗？该操作将不可返回。",
+             namesOfSelection(), selectedStones()),
       [self = Ref(this)] {
         if (self) self->OK_Sell2();
       });

@@ -39,6 +39,8 @@ class DianDangPuUI : public TopWinBase {
   // Shows the selection's totals.
   void SellAction();
   double selectedStones() const;
+  // The dearest first. Rows move up while he chooses, so that he may have touched another item.
+  Text namesOfSelection() const;
   void FlushLQ_LS(double stored);
   void showSelection(bool isShown);
 
