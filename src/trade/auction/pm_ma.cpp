@@ -34,10 +34,11 @@ void GuanZhuWin() {
 void WS_FreePM_BaseType4Flush(const Ptr<WS_FreePM_GID_Type4Find>& findD) {
   WS_FreePM_GID_TypeC ask;
   ask.findD = findD;
-  request(kFreePM_BaseType, ask, [](const WS_FreePM_BaseTypeRC& reply) {
+  request(kFreePM_BaseType, ask, [findD](const WS_FreePM_BaseTypeRC& reply) {
     if (!PM_UI_BuyMa::GI()) return;
-    if (reply.dic.empty()) showToast("没有查询到该类物品");
-    else PM_UI_BuyMa::GI()->FlushBase(reply, true);
+    if (reply.dic.empty()) return showToast("没有查询到该类物品");
+    PM_UI_BuyMa::GI()->setFindD(findD);
+    PM_UI_BuyMa::GI()->FlushBase(reply, true);
   });
 }
 

@@ -139,11 +139,11 @@ void PM_UI_BuyMa::askForNamePage(int page) {
   PM_Ma::FreePM_GID_Type(ask);
 }
 
-// An input that is empty or holds no number keeps its bound.
+// What is empty or no number sets no bound.
 void PM_UI_BuyMa::filterChanged() {
   if (bIsInit || !m_oGoodListP->active()) return;
-  min = auctionRules::parseAmount(m_MinL->value()).value_or(min);
-  max = auctionRules::parseAmount(m_MaxL->value()).value_or(max);
+  min = auctionRules::parseAmount(m_MinL->value()).value_or(0);
+  max = auctionRules::parseAmount(m_MaxL->value()).value_or(0);
   askForNamePage(1);
 }
 
@@ -186,6 +186,5 @@ void PM_UI_BuyMa::CustomizeBack_Check() {
   m_oPM_Ui_FindOne1->AddToSaveD(choices);
   if (m_oPM_Ui_FindOne2->object()->active()) m_oPM_Ui_FindOne2->AddToSaveD(choices);
   choices.is_js = m_oJS_Check->value;
-  m_oFindD = PM_FindD::toFindD(choices);
-  PM_Ma::WS_FreePM_BaseType4Flush(m_oFindD);
+  PM_Ma::WS_FreePM_BaseType4Flush(PM_FindD::toFindD(choices));
 }

@@ -34,8 +34,9 @@ class PM_UI_BuyMa : public TopWinBase {
   // For the search rows: the first row's key has changed; the name can be typed.
   void ChooseFind1(const Text& type);
   void ShowGoodNameInput(bool b);
-  // The last search, which holds for every category; none before the first.
+  // The last search that found something, which holds for every category; none before the first.
   const Ptr<WS_FreePM_GID_Type4Find>& getFindD() const { return m_oFindD; }
+  void setFindD(const Ptr<WS_FreePM_GID_Type4Find>& findD) { m_oFindD = findD; }
 
   Ref<BtnC> m_oPrevious, m_oNext;
   Ref<BtnC> m_oCustomize, m_oCustomizeCheck;  // opens the search; runs it
