@@ -87,6 +87,7 @@ void Loading::onUpdate() {
 namespace {
 
 Text whatLeavingCosts() {
+  if (SaveFiles::hasFailed) return SaveFiles::kFailure + Text("现在离开，没存上的都得重来。");
   return Manage::m_uNowChapter > 1 ? "每月自动存档。现在离开，这个月得重来。"
                                    : "每晚自动存档。现在离开，今天得从早上重新来过。";
 }
@@ -119,7 +120,6 @@ bool BackStart::mayClose() {
     if (night) night->endDay();
     quitApp();
   };
-  asked = ui->ShowConfirmWin(night ? Text(SaveFiles::kFailure) : whatLeavingCosts(), leave,
-                             {.okCaption = "离开"});
+  asked = ui->ShowConfirmWin(whatLeavingCosts(), leave, {.okCaption = "离开"});
   return false;
 }

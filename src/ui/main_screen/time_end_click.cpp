@@ -77,9 +77,10 @@ void TimeEndClick::hideEnd() {
 void TimeEndClick::show() {
   Tween* in = Tween::alpha(m_oRootGo.get(), 1, time, [self = Ref<TimeEndClick>(this)] {
     if (self) self->object()->destroy();
-    // A toast fades in the dark.
+    // A toast fades in the dark. Once he has made room, the morning is saved after all.
     if (Ref<UIManage> ui = UIManage::GI(); ui && SaveFiles::hasFailed) {
-      ui->ShowConfirmWin(SaveFiles::kFailure, nullptr, {.onlyOk = true});
+      const auto saveAgain = [] { ManageSave::GI()->Save(true); };
+      ui->ShowConfirmWin(SaveFiles::kFailure, saveAgain, {.onlyOk = true});
     }
   });
   in->startDelay = time;
