@@ -78,7 +78,7 @@ void Manage::ShowReLogin() {
     logInfo("ShowReLogin");
     if (Ref<WaitingMa> ring = WaitingMa::GI()) ring->end();
     dialog = ui->ShowConfirmWin(
-        format("服务器连接失败，请查看是否连接网络。有问题可以加Q群{0}咨询。", Load_KV::getQ_Qun()),
+        Load_KV::noConnectionText(),
         [] {
           returnAfterReload();
           LoginAgain();

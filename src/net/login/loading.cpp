@@ -31,6 +31,11 @@ Text Load_KV::getQ_Qun() {
   return number.empty() ? Text("（未设）") : number;
 }
 
+Text Load_KV::noConnectionText() {
+  const Text said = "服务器连接失败，请查看是否连接网络。", group = Manage::getQ_Qun();
+  return group.empty() ? said : said + format("有问题可以加Q群{0}咨询。", group);
+}
+
 void Loading::onStart() {
   nowV = Manage::getVersion();
   const Text url = Load_KV::getURL(toText(nowV));
@@ -56,9 +61,7 @@ void Loading::getVersion(const Text& url) {
 
 void Loading::checked(const Ptr<QoxVersionData>& reply) {
   if (!reply) {
-    showWin(
-        format("服务器连接失败，请查看是否连接网络。有问题可以加Q群{0}咨询。", Load_KV::getQ_Qun()),
-        [] { quitApp(); });
+    showWin(Load_KV::noConnectionText(), [] { quitApp(); });
   } else if (nowV < reply->version) {
     showWin(reply->title, [url = reply->url] { platform::openPage(url); });
   } else {

@@ -8,7 +8,8 @@ struct Load_KV {
   static inline int game_ver = -1;  // the program's version, once the check's address was made
   static Text getURL(const Text& now_v);
   static Text getGameSceneN() { return "Map"; }
-  static Text getQ_Qun();  // the players' support group
+  static Text getQ_Qun();          // the players' support group
+  static Text noConnectionText();  // for a server that can't be reached
 };
 
 // The first scene: makes sure that this is the current release of the game, then loads the game
