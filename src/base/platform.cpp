@@ -40,16 +40,13 @@ Text sourceAssetsFolder() { return assetsOfSources; }
 
 Text assetsFolder() {
   // The folder beside a copied or installed program, else that of the sources, which may have been
-  // moved since the program was built.
-  static const Text found = [] {
-    std::error_code fault;
-    const fs::path program = fs::read_symlink("/proc/self/exe", fault).parent_path();
-    for (const fs::path& root : {program, program.parent_path().parent_path()}) {
-      if (fs::exists(root / "assets/tables", fault)) return Text((root / "assets").string());
-    }
-    return Text(assetsOfSources);
-  }();
-  return found;
+  // moved since the program was built, or while it runs.
+  std::error_code fault;
+  const fs::path program = fs::read_symlink("/proc/self/exe", fault).parent_path();
+  for (const fs::path& root : {program, program.parent_path().parent_path()}) {
+    if (fs::exists(root / "assets/tables", fault)) return Text((root / "assets").string());
+  }
+  return assetsOfSources;
 }
 
 }  // namespace platform

@@ -21,6 +21,7 @@ GameDataLoad& GameDataLoad::GI() {
   return *one;
 }
 
+// The keys keep this beginning when the folder is moved.
 const Text& GameDataLoad::root() {
   static const Text path = platform::assetsFolder() + "/tables";
   return path;
@@ -36,7 +37,9 @@ void GameDataLoad::Again() {
 }
 
 void GameDataLoad::LoadFile(const Text& folder) {
-  readFolder(KV::GI().isEditModeData ? platform::sourceAssetsFolder() + "/tables" : root(), folder);
+  const bool isEditing = KV::GI().isEditModeData;
+  readFolder((isEditing ? platform::sourceAssetsFolder() : platform::assetsFolder()) + "/tables",
+             folder);
 }
 
 void GameDataLoad::readFolder(const Text& tables, const Text& folder) {
