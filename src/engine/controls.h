@@ -125,15 +125,13 @@ class TextInput : public Component {
   // the caret chooses what it passes.
   static void key(const Text& key, bool chooses = false);
   static inline bool isShiftDown = false;  // then a click chooses, too
+  static inline bool wasLeft = false;      // for another window: the next click is a first one
   static TextInput* focused();
   // Where the caret stands in the scene: an input method opens its list there.
   static Rect caretPlace();
 
   void onCreate() override;
   void onClick() override;
-  void onDoubleClick() override {
-    if (!movedCaret_) key("all");
-  }
   bool wantsDrag(Vec2 way) const override;
   void onDrag(Vec2 distance) override;
   void onDragEnd() override { isChoosing_ = false; }
@@ -154,7 +152,7 @@ class TextInput : public Component {
   Text value_ = "", composing_;
   int caret_ = 0, anchor_ = 0;  // what lies between them is chosen
   bool isChoosing_ = false;     // by a drag
-  bool movedCaret_ = false;     // by the last click, in a text
+  float clickedAt_ = 0;         // where in the scene
   float back_ = 0;              // how far a long text has moved to the left
   Ref<Label> label_;
   Ref<Widget> mark_, line_;  // the caret; the line below what is being composed

@@ -65,6 +65,7 @@ void TextInput::setValue(const Text& value) {
 }
 
 void TextInput::setFocus(bool on) {
+  if (on) wasLeft = false;
   if (on == hasFocus()) return;
   TextInput* before = focused();
   focusedInput = on ? this : nullptr;
@@ -91,6 +92,7 @@ bool TextInput::fits(char c, std::string_view before) const {
 void TextInput::edit(const Text& value, int caret) {
   const bool isNew = value != value_;
   value_ = value;
+  wasLeft = false;
   caret_ = anchor_ = std::clamp(caret, 0, value_.length());
   show();
   if (isNew) changed.call();
@@ -198,22 +200,20 @@ int TextInput::caretAt(Vec2 point) const {
 }
 
 void TextInput::onClick() {
-  // After a double click all stays chosen.
-  if (hasFocus() && touch::clicks() > 2 && !movedCaret_) return;
-  // A drag over one digit is too short to move a list, and comes as a click.
-  const bool isDrag = hasFocus() && std::fabs(touch::last().x - touch::start().x) > kShortestDrag;
   // Who comes to a number types another one: 35 after 29 isn't 2935. A second click sets the caret.
   const bool isNumber = filter == Integer || filter == Decimal;
-  if (isNumber && !hasFocus()) {
-    setFocus(true);
-    return key("all");
-  }
+  // A hand isn't exact: the second click of two may lie beside the first.
+  const float way = touch::last().x - std::exchange(clickedAt_, touch::last().x);
+  const bool isDouble = touch::clicks() > 1 && (isNumber || std::fabs(way) <= kShortestDrag);
+  const bool choosesAll = isDouble || (isNumber && (wasLeft || !hasFocus()));
+  // A drag over one digit is too short to move a list, and comes as a click.
+  const bool isDrag = hasFocus() && std::fabs(touch::last().x - touch::start().x) > kShortestDrag;
   const int to = caretAt(touch::last());
   const int from = hasFocus() && isShiftDown ? anchor_ : isDrag ? caretAt(touch::start()) : to;
-  movedCaret_ = !isNumber && caret_ != to;
+  caret_ = to, anchor_ = from;  // before it has the focus, or a long text moves below the hand
   setFocus(true);
-  caret_ = to, anchor_ = from;
   show();
+  if (choosesAll) key("all");
 }
 
 bool TextInput::wantsDrag(Vec2 way) const {

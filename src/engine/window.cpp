@@ -166,7 +166,7 @@ void Window::handle(const SDL_Event& e) {
     case SDL_WINDOWEVENT:
       if (e.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) followSize();
       if (e.window.event == SDL_WINDOWEVENT_EXPOSED) canvas_->refresh();
-      if (e.window.event == SDL_WINDOWEVENT_FOCUS_LOST) touch::cancel();
+      if (e.window.event == SDL_WINDOWEVENT_FOCUS_LOST) touch::cancel(), TextInput::wasLeft = true;
       if (e.window.event == SDL_WINDOWEVENT_CLOSE) {
         const Uint32 before = std::exchange(askedToClose_, e.window.timestamp);
         if (askedToClose_ - before > kSecondClose && mayClose()) close();

@@ -241,6 +241,11 @@ TEST_F(ControlsTest, TheCaretMovesAndAWordThatIsBeingComposedIsNotYetTheValue) {
   for (const float x : {-130.f, -112.f, -130.f}) tap({x, 0});
   TextInput::type("天");
   EXPECT_EQ(input->value(), "天地") << "who aims again and again doesn't choose all";
+  input->setValue("correct-horse-battery-staple");
+  input->setFocus(false);
+  for (const float x : {0.f, 6.f}) tap({x, 0});
+  TextInput::type("地");
+  EXPECT_EQ(input->value(), "地") << "a double click does, and a long text stays below the hand";
   // A touch elsewhere takes the focus away, however short it is.
   touch::down({0, 300});
   touch::up({0, 300});
@@ -250,6 +255,10 @@ TEST_F(ControlsTest, TheCaretMovesAndAWordThatIsBeingComposedIsNotYetTheValue) {
   tap({0, 0});
   TextInput::type("35");
   EXPECT_EQ(input->value(), "35") << "a click into a number chooses all of it";
+  TextInput::wasLeft = true;
+  tap({0, 0});
+  TextInput::type("1，200");
+  EXPECT_EQ(input->value(), "1200") << "also for who comes back from another window";
 }
 
 TEST_F(ControlsTest, SliderCheckBoxesAndDropDown) {
