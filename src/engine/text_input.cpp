@@ -10,11 +10,12 @@ constexpr float kPadding = 16;
 constexpr float kShortestDrag = 9;  // shorter than a digit
 Ref<TextInput> focusedInput;
 
-// A number as a Chinese input method writes it, in ASCII.
+// A number as a Chinese input method or a copied text writes it, in ASCII.
 Text plainNumber(Text typed) {
   const Text wide = "０１２３４５６７８９";
   for (int i = 0; i < 10; i++) typed = typed.replace(wide.sub(i, 1), toText(i));
-  return typed.replace("，", "").replace("。", ".").replace("．", ".");
+  for (const char* between : {"，", "\u3000", "\u00A0"}) typed = typed.replace(between, "");
+  return typed.replace("。", ".").replace("．", ".");
 }
 
 }  // namespace

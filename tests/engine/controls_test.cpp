@@ -257,7 +257,7 @@ TEST_F(ControlsTest, TheCaretMovesAndAWordThatIsBeingComposedIsNotYetTheValue) {
   EXPECT_EQ(input->value(), "35") << "a click into a number chooses all of it";
   TextInput::wasLeft = true;
   tap({0, 0});
-  TextInput::type("1，200");
+  TextInput::type("1，200\u3000");
   EXPECT_EQ(input->value(), "1200") << "also for who comes back from another window";
 }
 
